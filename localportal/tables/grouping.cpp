@@ -86,7 +86,7 @@ const Serves grouping([](Portal& portal) {
         const bool isNew = !all.Find(request.group_id());
         auto* table = all.Open(request.group_id(), request.game_id(), meta, options);
         if (!table) return Refusal{Status::InvalidArgument, "there are no such tables"};
-        if (isNew) table->Admit(who.Id);
+        if (isNew) all.NoteMaker(*table, who.Id);
         return group::CreateResponse();
       });
   OnTable<rpc::Grouping::Join>(portal, [](Table& table, const Account& who, const group::JoinRequest& request) {

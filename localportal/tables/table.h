@@ -158,6 +158,7 @@ class Table : public engine::Owner {
   Stage m_stage = Stage::Waiting;
   int m_match = 0, m_steps = 0, m_said = 0;
   std::string m_legacy;
+  int64_t m_maker = 0;  // nobody: the house has opened it, or the portal has begun anew since
 
   std::map<std::string, PushTo<group::WatchResponse>> m_watchers;
   std::map<std::string, std::vector<std::string>> m_devices;  // each player's calls for a line, the newest last

@@ -176,6 +176,16 @@ Table* Tables::Open(const std::string& id, const std::string& game, const std::m
   return table.get();
 }
 
+// One with company and one for themselves may be on their way at the same time.
+void Tables::NoteMaker(Table& table, int64_t player) {
+  table.Admit(player);
+  table.m_maker = player;
+  for (auto* other : All())
+    if (other != &table && other->m_maker == player && !other->HasPeople() &&
+        (other->Has().Seats > 1) == (table.Has().Seats > 1))
+      other->Close("its maker has made another one");
+}
+
 std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::string, std::string>& meta) {
   const auto* kind = GameKind::Named(game);
   const auto room = meta.find("@room_id");

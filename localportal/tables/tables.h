@@ -16,6 +16,8 @@ class Tables : public engine::Owner {
   // The table with this id, made if there is none. Null if there is no such game or preset.
   Table* Open(const std::string& id, const std::string& game, const std::map<std::string, std::string>& meta,
               const group::GroupOptions& options);
+  // They may sit down there. A table that they made before and that nobody has come to closes.
+  void NoteMaker(Table& table, int64_t player);
   // Where this player sits; null if nowhere. A table for one keeps nobody from sitting down with others.
   Table* Of(const std::string& player);
   std::vector<Table*> All() const;

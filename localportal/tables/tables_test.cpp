@@ -147,6 +147,18 @@ TEST_F(TablesTest, GivesNobodyASecondSeatWhereNothingIsAtStake) {
   for (const auto& kept : {match, own, spin, last}) EXPECT_TRUE(at(kept)) << kept;
 }
 
+TEST_F(TablesTest, KeepsOneEmptyTableForEachMaker) {
+  Guest maker(m_town), other(m_town);
+  const auto played = Make(maker, "highest:2-100"), foreign = Make(other, "highest:2-100");
+  maker.SitDown(played);
+  const auto own = Make(maker, GameKind::Named("jokerpoker")->Presets().front().Id);
+  std::string last;
+  for (int i = 0; i < 5; ++i) last = Make(maker, "highest:2-100");
+  std::set<std::string> left;
+  for (const auto* table : All().All()) left.insert(table->Id());
+  EXPECT_EQ(left, (std::set{played, foreign, own, last}));
+}
+
 TEST_F(TablesTest, SeatsPeople) {
   Guest first(m_town), second(m_town), third(m_town);
   const auto table = Make(first, "highest:2-100");
