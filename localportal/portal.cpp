@@ -19,7 +19,8 @@ using engine::Transit;
 
 namespace {
 constexpr double KeepAnswers = 600;  // seconds, longer than any client goes on trying
-constexpr int MostWork = 50;         // calls of one kind whose slow work is done or waits for its turn
+constexpr size_t MostWork = 50;      // calls of one kind whose slow work is done or waits for its turn
+constexpr size_t MostWorkOfOne = 4;  // … that came over one connection
 }  // namespace
 
 // One call on gRPC's side. Messages wait here, since gRPC writes one at a time.
@@ -139,7 +140,7 @@ class Portal::Server : public grpc::CallbackGenericService {
 
  private:
   grpc::ServerGenericBidiReactor* CreateReactor(grpc::GenericCallbackServerContext* context) override {
-    Caller who{context->method(), {}};
+    Caller who{context->method(), {}, context->peer()};
     uint64_t parcel = 0;
     for (const auto& [key, value] : context->client_metadata()) {
       const std::string text(value.data(), value.size());
@@ -264,10 +265,12 @@ bool Portal::AnswerAgain(const Caller& who, const Line& line) {
 void Portal::Prepare(const Caller& who, const Line& line, Work work, std::function<void(const std::string&)> serve) {
   if (!work) return serve({});
   auto& working = m_working[who.Path];
-  if (working >= MostWork) return line.End(Status::Unavailable, "the portal is busy");
-  ++working;
+  if (working.size() >= MostWork || working.count(who.Connection) >= MostWorkOfOne)
+    return line.End(Status::Unavailable, "the portal is busy");
+  working.insert(who.Connection);
   const auto done = [this, who, line, serve](const engine::Result<std::string>& result) {
-    --m_working[who.Path];
+    auto& working = m_working[who.Path];
+    working.erase(working.find(who.Connection));
     // The client may have lost its line meanwhile and called again.
     if (AnswerAgain(who, line)) return;
     if (!result || !engine::Guarded(who.Path, [&] { serve(result.Data); }))

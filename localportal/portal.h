@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <typeindex>
 #include <vector>
@@ -21,6 +22,7 @@ namespace localportal {
 struct Caller {
   std::string Path;
   std::map<std::string, std::string> Metadata;
+  std::string Connection = {};  // their end of it, which they share with nobody
 
   std::string Entry(const std::string& key) const {
     const auto found = Metadata.find(key);
@@ -211,7 +213,8 @@ class Portal : public engine::Owner {
   };
   std::vector<OpenLine> m_lines;
   std::map<std::string, size_t> m_largest;
-  std::map<std::string, int> m_working;  // calls whose slow work is being done, by path: one kind holds up no other
+  // Whose slow work is being done, by the call's path: one kind holds up no other.
+  std::map<std::string, std::multiset<std::string>> m_working;
   std::map<std::type_index, std::shared_ptr<void>> m_parts;
   std::unique_ptr<Server> m_server;
 };

@@ -109,6 +109,17 @@ TEST_F(SignInTest, NewPlayersInCrowdsKeepNobodyOut) {
   EXPECT_GT(refused, 0);
 }
 
+TEST_F(SignInTest, OneConnectionKeepsNobodyElseOut) {
+  Register("marta");
+  Guest other(Town);
+  LoginRequest request;
+  request.mutable_login_user_pass()->set_username("marta");
+  request.mutable_login_user_pass()->set_password("Secret1");
+  for (int i = 0; i < 100; ++i) Stranger.Peer.Call<rpc::Login::Login>(request, {}, 1);
+  EXPECT_TRUE(other.Call<rpc::Login::Login>(request).Ok);
+  EXPECT_TRUE(Stranger.Call<rpc::Login::Login>(request).Ok) << "its places are free again";
+}
+
 TEST_F(SignInTest, AnAccountKeepsItsLastWayIn) {
   const auto unlink = [&](auto company) {
     UnlinkToThirdPartyRequest request;
