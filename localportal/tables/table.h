@@ -125,7 +125,7 @@ class Table : public engine::Owner {
   void SeeWhoRemains();
   void GiveUp(const std::string& why);
   void TellClosing(const std::string& cause);  // once
-  void Tidy();
+  void Tidy(double seconds);  // since the last time
   bool IsAbsentFor(double seconds, const std::string& player) const;
   void FreeSeatsOfAbsent();
 
@@ -176,6 +176,11 @@ class Table : public engine::Owner {
   bool m_isStill = false, m_isEnding = false, m_hasToldClosing = false;
   std::map<std::string, double> m_absent;  // who has no line, and since when
   std::map<std::string, double> m_left;    // who has got up, and when
+  std::map<std::string, double> m_barred;  // who gets no seat, and until when
+  struct Delay {
+    double All = 0, Online = 0;
+  };
+  std::map<std::string, Delay> m_delays;  // how long each has kept a full table waiting for the next match
   int64_t m_seen = 0;   // when one of the people was last here, by the wall clock: it counts on while no portal runs
   double m_since = 0;   // the table waits since then
   double m_wanted = 0;  // somebody has seen it in a list

@@ -66,6 +66,7 @@ void Table::Begin() {
     m_missed.clear();
     m_dozed.clear();
     m_winners.clear();
+    m_delays.clear();
     ++m_match;
     m_tables.m_database.Run("DELETE FROM table_steps WHERE of = ?", {Id()});
     m_tables.m_database.Run("UPDATE tables SET match = ?, deal = ?, playing = 1 WHERE id = ?",

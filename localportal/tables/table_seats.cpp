@@ -46,6 +46,9 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     if (known->ghost()) return Refusal{Status::FailedPrecondition, "you have left this match"};
   } else {
     if (!Admits(who.Id)) return Refusal{Status::PermissionDenied, "this table is private"};
+    if (const auto barred = m_barred.find(player);
+        barred != m_barred.end() && engine::Loop::Current().RealTime() < barred->second)
+      return Refusal{Status::ResourceExhausted, rules::refusals::TableIsFull};  // for who lets others wait
     std::set<uint32_t> taken;
     for (const auto& other : m_record.members()) taken.insert(other.position());
     if (taken.size() >= m_record.capacity()) return Refusal{Status::ResourceExhausted, rules::refusals::TableIsFull};
@@ -76,7 +79,6 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
       Log(step, effects);
     };
     if (!Works([&] { Together(sit); })) return Refusal{Status::Unavailable, "the seat could not be kept"};
-    m_since = engine::Loop::Current().RealTime();
     CallCompany();
     if (!IsResident(player)) {
       Chat("hello");
@@ -249,7 +251,7 @@ engine::Routine Table::Company() {
 
 // ---- Those whom others wait for
 
-void Table::Tidy() {
+void Table::Tidy(double seconds) {
   const double now = engine::Loop::Current().RealTime();
   for (const auto& member : m_record.members())
     if (const auto& player = member.player().id(); !IsResident(player) && !IsHere(player))
@@ -265,15 +267,29 @@ void Table::Tidy() {
     return;
   }
   if (m_game->IsOpen() && FreeSeats() > 0) return;
-  if (now < m_since + PatienceSeconds) return;
   std::vector<std::string> late;  // at a full table also whoever comes and goes, and never gets ready
-  for (const auto& member : m_record.members())
-    if (const auto& player = member.player().id();
-        !IsResident(player) &&
-        ((!member.ready() && FreeSeats() == 0) || (!IsHere(player) && IsAbsentFor(PatienceSeconds, player))))
-      late.push_back(player);
-  for (const auto& player : late)
-    if (m_stage == Stage::Waiting) Works([&] { Part(player); });
+  for (const auto& member : m_record.members()) {
+    const auto& player = member.player().id();
+    if (IsResident(player)) continue;
+    bool isLate = now > m_since + PatienceSeconds && !IsHere(player) && IsAbsentFor(PatienceSeconds, player);
+    if (!member.ready() && FreeSeats() == 0) {
+      auto& delay = m_delays[player];
+      delay.All += seconds;
+      if (!IsAbsentFor(0, player)) delay.Online += seconds;
+      isLate |= delay.All > PatienceSeconds;
+    }
+    if (isLate) late.push_back(player);
+  }
+  for (const auto& player : late) {
+    if (m_stage != Stage::Waiting) return;
+    if (!Works([&] { Part(player); })) continue;
+    // Nobody is barred for a bad line, unless they come back again and again without getting ready.
+    auto& delay = m_delays[player];
+    delay.All = 0;
+    if (delay.Online <= PatienceSeconds / 2) continue;
+    m_barred[player] = now + SecondsToReturn;
+    m_delays.erase(player);
+  }
 }
 
 bool Table::IsAbsentFor(double seconds, const std::string& player) const {

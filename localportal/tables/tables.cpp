@@ -12,6 +12,7 @@ namespace localportal {
 using engine::Status;
 
 constexpr uint32_t VipBet = 500'000;
+constexpr double SecondsToTidy = 10;
 
 Tables::Tables(Portal& portal)
     : Seeds(portal.Entropy()),
@@ -320,10 +321,10 @@ void Tables::Bury(const std::string& id) {
 
 engine::Routine Tables::Tidy() {
   while (true) {
-    co_await engine::RealSeconds(10);
+    co_await engine::RealSeconds(SecondsToTidy);
     m_buried.clear();
     for (auto* table : All())
-      if (table->At() != Table::Stage::Closed) table->Tidy();
+      if (table->At() != Table::Stage::Closed) table->Tidy(SecondsToTidy);
   }
 }
 

@@ -259,21 +259,29 @@ TEST_F(TablesTest, KnowsWhichDeviceWasThereLast) {
 
 // At a full table, where the other waits.
 TEST_F(TablesTest, FreesTheSeatOfWhoIsNeverReady) {
-  for (const bool isBlinking : {false, true}) {
+  for (const std::string way : {"stays", "blinks", "leaves", "has no line"}) {
+    SCOPED_TRACE(way);
+    const bool isBlinking = way == "blinks";
     Guest first(m_town), second(m_town);
     const auto table = Make(first, "highest:2-100", true);
     Invite(table, {&second});
     first.SitDown(table);
     first.Ready(table);
     second.SitDown(table);
+    if (way == "has no line") second.Peer.Cut();
     for (int seconds = 0; seconds < 80 && All().Find(table)->SeatOf(second.Id()) >= 0; seconds += 5) {
       if (isBlinking) second.Peer.Cut();
       m_town.Run(4.5);
-      if (isBlinking) second.SitDown(table);
+      if (way == "leaves") second.Call<rpc::Grouping::Leave>(second.About<group::LeaveRequest>(table));
+      if (isBlinking || way == "leaves") second.SitDown(table);
       m_town.Run(0.5);
     }
-    EXPECT_EQ(All().Find(table)->SeatOf(second.Id()), Effects::Nobody) << isBlinking;
+    EXPECT_EQ(All().Find(table)->SeatOf(second.Id()), Effects::Nobody);
     EXPECT_GE(All().Find(table)->SeatOf(first.Id()), 0);
+    EXPECT_EQ(second.SitDown(table).Ok, way == "has no line");
+    if (way == "has no line") continue;
+    m_town.Run(120);
+    EXPECT_TRUE(second.SitDown(table).Ok);
   }
 }
 
