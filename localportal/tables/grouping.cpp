@@ -155,8 +155,9 @@ const Serves grouping([](Portal& portal) {
         *response.mutable_group() = table->Record();
         return response;
       });
-  OnSignedIn<rpc::Grouping::List>(portal, [&portal](const Account&, const group::ListRequest& request) {
-    return WithGroups<group::ListResponse>(portal.Get<Tables>().Search(request.game_id(), MetaOf(request.meta())));
+  OnSignedIn<rpc::Grouping::List>(portal, [&portal](const Account& who, const group::ListRequest& request) {
+    return WithGroups<group::ListResponse>(
+        portal.Get<Tables>().Search(request.game_id(), MetaOf(request.meta()), who.Id));
   });
 });
 
@@ -168,13 +169,14 @@ using quillongames::api::game::SettingsRequest;
 using quillongames::api::game::SettingsResponse;
 
 const Serves lobby([](Portal& portal) {
-  OnSignedIn<rpc::Lobby::ListGroups>(portal, [&portal](const Account&, const ListGroupsRequest& request) {
-    return WithGroups<ListGroupsResponse>(portal.Get<Tables>().Search(request.game_id(), MetaOf(request.meta())));
+  OnSignedIn<rpc::Lobby::ListGroups>(portal, [&portal](const Account& who, const ListGroupsRequest& request) {
+    return WithGroups<ListGroupsResponse>(
+        portal.Get<Tables>().Search(request.game_id(), MetaOf(request.meta()), who.Id));
   });
   OnSignedIn<rpc::Lobby::Matchmaking>(
       portal, [&portal](const Account& who, const MatchmakingRequest& request) -> Answer<MatchmakingResponse> {
         const Table* fullest = nullptr;
-        for (const auto* table : portal.Get<Tables>().Search(request.game_id(), MetaOf(request.meta())))
+        for (const auto* table : portal.Get<Tables>().Search(request.game_id(), MetaOf(request.meta()), who.Id))
           if (table->Has().Chosen.Bet <= who.Chips && (!fullest || table->FreeSeats() < fullest->FreeSeats()))
             fullest = table;
         if (!fullest) return Refusal{Status::NotFound, "no table has a free seat"};

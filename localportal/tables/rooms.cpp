@@ -39,15 +39,18 @@ class Rooms {
     return list;
   }
 
-  // What is slow about a password: to compare it with the room's, and to make the hash for a new room.
+  // What is slow about a password: to compare it with the room's, and to make the hash for a new room. Whoever makes
+  // theirs once more may never have heard that it is there.
   Portal::Work Compare(const std::string& game, const std::string& name, const std::string& password) {
     const auto known = Named(game, name);
     if (known.empty() || password.size() > LongestRoomName) return {};
     return
         [password, hash = known.front().Text(1)] { return Passwords::Matches(password, hash) ? hash : std::string(); };
   }
-  Portal::Work Hash(const std::string& game, const std::string& name, const std::string& password) {
-    if (!IsSound(game, name, password) || !Named(game, name).empty()) return {};
+  Portal::Work Hash(const Account& who, const std::string& game, const std::string& name, const std::string& password) {
+    const auto known = Named(game, name);
+    if (IsOwn(who, known, name)) return Compare(game, name, password);
+    if (!IsSound(game, name, password) || !known.empty()) return {};
     return [password] { return Passwords::Hash(password, Rounds); };
   }
 
@@ -70,7 +73,9 @@ class Rooms {
     const auto &game = wish.game_id(), &name = wish.name();
     if (!IsSound(game, name, wish.password()))
       return Refusal{Status::InvalidArgument, "a room needs a game, a name and a password"};
-    if (!Named(game, name).empty()) return Refusal{Status::AlreadyExists, "there is such a room"};
+    const auto known = Named(game, name);
+    if (IsOwn(who, known, name) && hash == known.front().Text(1)) return Told(known.front().Text(0), game, name, true);
+    if (!known.empty()) return Refusal{Status::AlreadyExists, "there is such a room"};
     const std::string id = game + ":" + Passwords::Random(8) + ":" + name;
     m_database.Run("INSERT INTO private_rooms (id, game, creator, name, password, folded) VALUES (?, ?, ?, ?, ?, ?)",
                    {id, game, who.Id, name, hash, Folded(name)});
@@ -86,10 +91,11 @@ class Rooms {
     return !m_database.Ask("SELECT 1 FROM private_rooms WHERE id = ?", {id}).empty();
   }
 
-  bool Has(const std::string& id, const std::string& game) {
+  bool Has(const std::string& id, const std::string& game, int64_t player) {
     const auto open = PublicOf(game);
     return std::ranges::count(open, id, &rooms::Room::id) > 0 ||
-           !m_database.Ask("SELECT 1 FROM private_rooms WHERE id = ? AND game = ?", {id, game}).empty();
+           (Admits(id, player) &&
+            !m_database.Ask("SELECT 1 FROM private_rooms WHERE id = ? AND game = ?", {id, game}).empty());
   }
 
   // Somebody looks into the room: there is always a table where they can sit down.
@@ -132,8 +138,11 @@ class Rooms {
   // People tell each other its name, and phones begin with a capital. One that is written alike comes first.
   std::vector<Database::Row> Named(const std::string& game, const std::string& name) {
     return m_database.Ask(
-        "SELECT id, password, name FROM private_rooms WHERE game = ? AND folded = ? ORDER BY name = ? DESC",
+        "SELECT id, password, name, creator FROM private_rooms WHERE game = ? AND folded = ? ORDER BY name = ? DESC",
         {game, Folded(name), name});
+  }
+  static bool IsOwn(const Account& who, const std::vector<Database::Row>& known, const std::string& name) {
+    return !known.empty() && known.front().Text(2) == name && known.front().Int(3) == who.Id;
   }
   static rooms::Room Told(const std::string& id, const std::string& game, const std::string& name, bool isPrivate) {
     rooms::Room room;
@@ -192,7 +201,8 @@ void OnPassword(Portal& portal, const Prepare& prepare, const Serve& serve) {
   using Response = typename Method::Response;
   portal.OnPrepared<Method>(
       [&portal, prepare](const Caller& caller, const Request& request) {
-        return portal.Get<Accounts>().Of(caller) ? prepare(portal.Get<Rooms>(), request) : Portal::Work();
+        const auto who = portal.Get<Accounts>().Of(caller);
+        return who ? prepare(portal.Get<Rooms>(), *who, request) : Portal::Work();
       },
       [&portal, serve](const Caller& caller, const Request& request, const std::string& done) -> Answer<Response> {
         const auto who = portal.Get<Accounts>().Of(caller);
@@ -209,7 +219,7 @@ const Serves roomsServed([](Portal& portal) {
   });
   OnPassword<rpc::Rooms::Login>(
       portal,
-      [](Rooms& rooms, const rooms::LoginRequest& request) {
+      [](Rooms& rooms, const Account&, const rooms::LoginRequest& request) {
         return rooms.Compare(request.game_id(), request.name(), request.password());
       },
       [](Rooms& rooms, const Account& who, const rooms::LoginRequest& request, const std::string& fitting) {
@@ -217,8 +227,8 @@ const Serves roomsServed([](Portal& portal) {
       });
   OnPassword<rpc::Rooms::CreatePrivate>(
       portal,
-      [](Rooms& rooms, const rooms::CreatePrivateRequest& request) {
-        return rooms.Hash(request.game_id(), request.name(), request.password());
+      [](Rooms& rooms, const Account& who, const rooms::CreatePrivateRequest& request) {
+        return rooms.Hash(who, request.game_id(), request.name(), request.password());
       },
       [](Rooms& rooms, const Account& who, const rooms::CreatePrivateRequest& request, const std::string& hash) {
         return rooms.Make(who, request, hash);
@@ -239,7 +249,8 @@ const Serves roomsServed([](Portal& portal) {
         if (table.Given()->Record().members_size() > 0) return Refusal{Status::PermissionDenied, "others sit there"};
         const std::string game = table.Given()->GameId();
         const std::string room = request.room_id().empty() ? Rooms::PublicOf(game).front().id() : request.room_id();
-        if (!portal.Get<Rooms>().Has(room, game)) return Refusal{Status::NotFound, "no such room"};
+        if (!HasRoom(portal, room, game, portal.Get<Accounts>().Of(who)->Id))
+          return Refusal{Status::NotFound, "no such room"};
         table.Given()->PutInto(room);
         return rooms::AppendGroupResponse();
       });
@@ -247,8 +258,8 @@ const Serves roomsServed([](Portal& portal) {
 
 }  // namespace
 
-bool HasRoom(Portal& portal, const std::string& room, const std::string& game) {
-  return portal.Get<Rooms>().Has(room, game);
+bool HasRoom(Portal& portal, const std::string& room, const std::string& game, int64_t player) {
+  return portal.Get<Rooms>().Has(room, game, player);
 }
 
 bool IsPrivateRoom(Portal& portal, const std::string& room) { return portal.Get<Rooms>().IsPrivate(room); }

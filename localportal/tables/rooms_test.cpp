@@ -35,6 +35,11 @@ TEST_F(RoomsTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
   enter.set_password("secreto");
   EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().id(), room.id());
 
+  Guest stranger(m_town);
+  const auto foreign = Make(stranger, "highest:2-100");
+  auto sneak = stranger.About<rooms::AppendGroupRequest>(foreign);
+  sneak.set_room_id(room.id());
+  EXPECT_EQ(stranger.Call<rpc::Rooms::AppendGroup>(sneak).Code, Status::NotFound) << "though they know its id";
   const auto table = Make(host, "highest:2-100", true);
   auto put = host.About<rooms::AppendGroupRequest>(table);
   put.set_room_id(room.id());
@@ -42,6 +47,28 @@ TEST_F(RoomsTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
   rooms::GroupsRequest look;
   look.set_room_id(room.id());
   EXPECT_THAT(visitor.Call<rpc::Rooms::Groups>(look).Data.groups(), testing::ElementsAre(table));
+  Wake();
+  const auto listed = [&](Guest& who) {
+    return who.Call<rpc::Lobby::ListGroups>(Search({{"@room_id", room.id()}})).Data.groups_size();
+  };
+  EXPECT_EQ(listed(stranger), 0);
+  EXPECT_GT(listed(host), 0);
+}
+
+// The portal may have died before it could tell that the room is there.
+TEST_F(RoomsTest, AreGivenToTheirMakerOnceMore) {
+  Guest host(m_town), other(m_town);
+  const auto make = [](Guest& who, const std::string& password) {
+    rooms::CreatePrivateRequest wish;
+    wish.set_game_id("highest");
+    wish.set_name("Los lunes");
+    wish.set_password(password);
+    return who.Call<rpc::Rooms::CreatePrivate>(wish);
+  };
+  const auto room = make(host, "secreto").Data.room().id();
+  EXPECT_EQ(make(host, "secreto").Data.room().id(), room);
+  EXPECT_EQ(make(host, "otro").Code, Status::AlreadyExists);
+  EXPECT_EQ(make(other, "secreto").Code, Status::AlreadyExists);
 }
 
 // A portal of before, whose rooms were looked through one by one.

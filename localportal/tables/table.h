@@ -125,7 +125,7 @@ class Table : public engine::Owner {
   void SeeWhoRemains();
   void GiveUp(const std::string& why);
   void TellClosing(const std::string& cause);  // once
-  void Tidy(double seconds);  // since the last time
+  void Tidy(double seconds);                   // since the last time
   bool IsAbsentFor(double seconds, const std::string& player) const;
   void FreeSeatsOfAbsent();
 

@@ -187,10 +187,11 @@ void Tables::NoteMaker(Table& table, int64_t player) {
       other->Close("its maker has made another one");
 }
 
-std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::string, std::string>& meta) {
+std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::string, std::string>& meta,
+                                   int64_t player) {
   const auto* kind = GameKind::Named(game);
   const auto room = meta.find("@room_id");
-  if (!kind || (room != meta.end() && !HasRoom(m_portal, room->second, game))) return {};
+  if (!kind || (room != meta.end() && !HasRoom(m_portal, room->second, game, player))) return {};
   const auto holds = [&meta](const auto& has) {
     return std::ranges::all_of(meta, [&](const auto& entry) {
       const auto found = has.find(entry.first);

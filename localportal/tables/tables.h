@@ -26,7 +26,8 @@ class Tables : public engine::Owner {
 
   // Public tables with a free seat whose meta data hold all these entries. Where there is none, the house opens one for
   // each bet that suits and seats its people there, so that whoever looks for a table finds company.
-  std::vector<Table*> Search(const std::string& game, const std::map<std::string, std::string>& meta);
+  std::vector<Table*> Search(const std::string& game, const std::map<std::string, std::string>& meta,
+                             int64_t player = 0);
   // Lets there be at least so many tables in a room: at one they play, at the others somebody waits for company. Adds
   // the new ones to `here`.
   void Furnish(const std::string& game, const std::string& room, size_t tables, std::vector<Table*>& here);
@@ -62,8 +63,8 @@ class Tables : public engine::Owner {
   std::vector<std::unique_ptr<Table>> m_buried;  // they may still be on the stack
 };
 
-// Whether this game has such a room, public or private.
-bool HasRoom(Portal& portal, const std::string& room, const std::string& game);
+// Whether this game has such a room, public or one that the player knows.
+bool HasRoom(Portal& portal, const std::string& room, const std::string& game, int64_t player);
 bool IsPrivateRoom(Portal& portal, const std::string& room);
 // Whether this player has entered a private room with its password.
 bool KnowsRoom(Portal& portal, const std::string& room, int64_t player);
