@@ -105,6 +105,27 @@ STORY(LiveOpsContent, PaysAStakeOnceAndOnlyToWhoeverWatched) {
   EXPECT_FALSE(bonuses.Claim(ana, offered())) << "the next video is another one";
 }
 
+// There the chips stay the player's, who could get up with them and watch the next video.
+STORY(LiveOpsContent, PaysNoMoreForAVideoThanTheCheapestSeatAtPoker) {
+  auto& portal = stage.Portal();
+  auto player = portal.Get<localportal::Accounts>().Create("player", false);
+  player.Chips = 0;
+  const auto& presets = localportal::GameKind::Named("poker")->Presets();
+  const int64_t least = std::ranges::min_element(presets, {}, &localportal::Preset::Access)->Access;
+  const auto content = portal.Get<localportal::LiveOpsContent>().For(player, "OnOpenGame");
+  int offers = 0;
+  for (const auto& operation : content.ops(0).value().operations()) {
+    const auto& video = operation.watch_video_to_play();
+    if (video.game_type() != liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM) continue;
+    ++offers;
+    liveops_api::GiveEconomicResources grant;
+    ASSERT_TRUE(video.callback_request().actions(0).UnpackTo(&grant));
+    EXPECT_EQ(video.economic_resource().amount(), least);
+    EXPECT_EQ(grant.resource().amount(), least);
+  }
+  EXPECT_EQ(offers, 1);
+}
+
 // A second device may still show what the first has collected.
 STORY(LiveOpsContent, PaysNoPrizeAgainTheNextDay) {
   auto& portal = stage.Portal();
