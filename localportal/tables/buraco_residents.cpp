@@ -25,11 +25,14 @@ bool IsWelcome(const Card& top, const Cards& hand, const wire::Team& team) {
     return !one.Makes.IsDirty && std::ranges::count(one.Takes, top) > 0;
   });
 }
-int ValueOf(const wire::Play& play, const Cards& hand) {
+// Whoever is away keeps their wild cards: only they know what those are for.
+int ValueOf(const wire::Play& play, const Cards& hand, bool standsIn) {
   const auto& made = play.combination();
+  const bool hasWild = std::ranges::any_of(ReadAll(play.play()), IsWild);
+  if (standsIn && hasWild) return 0;
   const int laid = play.play_size(), before = made.cards_size() - laid;
   int value = 10 * laid + (before > 0 ? 40 : 0) + (made.cards_size() >= BasketSize && before < BasketSize ? 50 : 0);
-  if (made.dirty() && std::ranges::any_of(ReadAll(play.play()), IsWild)) {
+  if (made.dirty() && hasWild) {
     if (before >= 4) return 0;  // it may become a clean basket, or is one
     if (made.cards_size() < BasketSize && hand.size() > 7) return 0;
     value -= 8;
@@ -61,7 +64,7 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
   const wire::Play* best = nullptr;
   int most = 0;
   for (const auto& play : seen.plays())
-    if (const int value = ValueOf(play, hand); value > most) {
+    if (const int value = ValueOf(play, hand, mind.StandsIn); value > most) {
       most = value;
       best = &play;
     }

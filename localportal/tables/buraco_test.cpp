@@ -1,4 +1,5 @@
 // What residents make of buraco when they are alone.
+#include "rules/buraco.h"
 #include "localportal/tables/lone_match.h"
 #include "quillongames/api/game/buraco/buraco.pb.h"
 
@@ -27,6 +28,25 @@ TEST(BuracoResidents, PlayRoundsThatAreWorthIt) {
     EXPECT_GT(points / rounds, 700) << chosen["mode"];
     EXPECT_GT(closed, 0) << chosen["mode"];
   }
+}
+
+TEST(BuracoResidents, LayNoWildCardsForWhoIsAway) {
+  int laid = 0;
+  for (uint64_t seed = 1; seed <= 4; ++seed) {
+    LoneMatch match("buraco", GameKind::Named("buraco")->Presets().front(), seed);
+    Mind mind(seed);
+    mind.StandsIn = true;
+    for (int step = 0; step < 500 && !match.IsOver(); ++step) {
+      quillongames::api::game::buraco::PlayRequest play;
+      if (match.Asked() == Effects::Nobody)
+        match.Go();
+      else if (match.Play(match.Asked(), mind).UnpackTo(&play)) {
+        ++laid;
+        EXPECT_FALSE(std::ranges::any_of(rules::buraco::ReadAll(play.cards()), rules::buraco::IsWild));
+      }
+    }
+  }
+  EXPECT_GT(laid, 0);
 }
 
 }  // namespace
