@@ -2,6 +2,7 @@
 #include "slots/slots_on_stage.h"
 
 #include "core/storage/player_pref_service.h"
+#include "engine/device.h"
 #include "localportal/klavion/picks.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
@@ -469,9 +470,12 @@ TEST_F(Machine, SuitsTheLeftHandAndAnyWindow) {
   stage.Scenes().Load("SlotsMobile");
   SitDown();
   stage.Shot("for the left hand");
-  for (const auto& [width, height] : {std::pair(2340, 1080), std::pair(1024, 768)}) {
+  for (const auto& [width, height, notch] : {std::tuple(2340, 1080, 120), std::tuple(1024, 768, 0)}) {
+    stage.Get<engine::Device>().Pretend([notch](auto& facts) { facts.Insets = QMarginsF(notch, 0, notch, 0); });
     stage.Scenes().Window().resize(width, height);
     stage.Run(0.5_s);
+    const auto* machines = stage.Find("BTN_Machines");
+    EXPECT_NEAR(stage.Find("BTN_Settings")->mapToItem(machines, {0, 0}).x(), machines->width() + 18, 1e-6);
     stage.Click("SpinButton");
     Rest();
     stage.Run(0.3_s);

@@ -56,7 +56,7 @@ Scene {
             objectName: "BTN_Machines"
             icon: "squares-four"
             enabled: !machine.controller.isPlaying && !machine.controller.isGuided
-            x: 1920 + machine.side - 46 - 2 * width
+            x: 1920 + machine.side - Fit.right - 46 - 2 * width
             y: 24 - machine.below
         }
         Item {  // a newcomer sees what to touch

@@ -10,7 +10,7 @@ Item {
     property bool hasSound: true    // a button for it
     property bool soundBelow: true  // the sound's button: below the gear, or left of the others
     property bool hasGear: true     // else its place stays free
-    property int margin: 28         // from the right
+    property real margin: Fit.right + 28  // from the right
     default property alias more: others.data
 
     visible: !controller.hasWholeBar || y > 126  // the sound stays, if it isn't below the portal's bar

@@ -4,6 +4,6 @@ import shell
 IconButton {
     objectName: "BTN_Home"
     icon: "house"
-    x: 28
+    x: Fit.left + 28
     y: 24
 }

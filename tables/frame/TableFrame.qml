@@ -217,6 +217,7 @@ Item {
     CornerButtons {
         id: cornerButtons
         controller: frame.controller
+        margin: Math.max(0, Fit.right - frame.drawer) + 28  // the drawer keeps clear of the edge for both
         soundBelow: frame.soundBelow
         hasGear: !chatPlace.isOut  // the drawer's cross lies there
         IconButton {
@@ -231,7 +232,7 @@ Item {
         size: Theme.least
         strong: false
         color: Theme.mist
-        x: frame.nameAt.x
+        x: Fit.left + frame.nameAt.x
         y: frame.nameAt.y
         width: 250
     }

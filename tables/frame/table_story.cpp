@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/event_bus.h"
+#include "engine/device.h"
 #include "portal/events.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "rules/refusals.h"
@@ -41,6 +42,24 @@ TEST_F(Table, WaitsForCompany) {
   stage.Shot("waiting");
   Speak("de");
   stage.Shot("waiting-de");
+}
+
+// A notch at the left and rounded corners: the buttons stand beside them, also next to the chat, which does the same.
+TEST_F(Table, KeepsItsButtonsClearOfANotch) {
+  stage.Get<engine::Device>().Pretend([](auto& facts) { facts.Insets = {132, 0, 60, 0}; });
+  stage.Scenes().Window().resize(2532, 1080);
+  SitDown();
+  const auto spanOf = [&](const char* button) {
+    const auto* item = stage.Find(button);
+    return std::pair(item->mapToScene({0, 0}).x(), item->mapToScene({item->width(), 0}).x());
+  };
+  EXPECT_EQ(spanOf("BTN_Home").first, 132 + 28);
+  EXPECT_EQ(spanOf("BTN_Settings").second, 2532 - 60 - 28);
+  stage.Shot("beside a notch");
+  stage.Click("BTN_Chat");
+  stage.Run(1_s);
+  EXPECT_EQ(spanOf("BTN_Sound").second, 2532 - 60 - 460 - 28);
+  stage.Shot("beside a notch and the chat");
 }
 
 TEST_F(Table, KeepsThePlayerOnTheBarsTabHoweverTheyCame) {

@@ -1,6 +1,7 @@
 import QtQuick
 import engine
 import shell
+import tables
 import roulette
 
 Scene {
@@ -88,12 +89,6 @@ Scene {
                 }
             }
         }
-        IconButton {
-            id: home
-            objectName: "BTN_Home"
-            icon: "house"
-            x: 28
-            y: 24
-        }
+        HomeButton { id: home }
     }
 }

@@ -1,6 +1,7 @@
 import QtQuick
 import engine
 import shell
+import tables
 import roulette
 
 // The table for one. With the zoom on, the view goes to the board, to the wheel and back to all of it.
@@ -249,12 +250,9 @@ Scene {
                 }
             }
         }
-        IconButton {
+        HomeButton {
             id: leave
             objectName: "BTN_Leave"
-            icon: "house"
-            x: 28
-            y: 24
         }
         SoloCard {
             visible: controller.hasResult

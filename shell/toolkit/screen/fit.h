@@ -13,7 +13,7 @@ class Fit : public QObject, public engine::Piece {
   QML_SINGLETON
   Q_PROPERTY(double aspect READ Aspect NOTIFY changed)  // width by height: 1.33 on many tablets, 2.2 on long phones
   Q_PROPERTY(bool isTablet READ IsTablet NOTIFY changed)
-  // What a notch or a rounded corner takes at each side. A SafeArea keeps its content out of there.
+  // What a notch or a rounded corner takes at each side. What is touched or read keeps out of there.
   Q_PROPERTY(double left READ Left NOTIFY changed)
   Q_PROPERTY(double top READ Top NOTIFY changed)
   Q_PROPERTY(double right READ Right NOTIFY changed)
