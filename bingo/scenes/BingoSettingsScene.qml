@@ -15,84 +15,57 @@ Scene {
         panelWidth: 1180
         gap: 14
 
-        component Choice: Item {
-            property alias name: toggle.objectName
-            property alias on: toggle.on
-            property string text
-            width: parent.width
-            height: 72
-            Label {
-                text: parent.text
-                size: 40
-                width: parent.width - toggle.width - Theme.gap
-                height: parent.height
-                verticalAlignment: Text.AlignVCenter
-            }
-            Toggle {
-                id: toggle
-                anchors.right: parent.right
-                anchors.verticalCenter: parent.verticalCenter
-            }
-        }
-        Choice {
-            name: "TGL_Sound"
+        SettingRow {
             text: Texts.get("BINGO_SETTING_SOUND")
-            on: settings.hasSound
-        }
-        Choice {
-            name: "TGL_Voices"
-            text: Texts.get("BINGO_SETTING_VOICES")
-            on: settings.hasVoices
-        }
-        Choice {
-            name: "TGL_RoomInfo"
-            text: Texts.get("BINGO_SETTING_ROOM_INFO")
-            on: settings.hasRoomInfo
-        }
-        Choice {
-            name: "TGL_ExtraBalls"
-            text: Texts.get("BINGO_SETTING_EXTRA_BALLS")
-            on: settings.hasExtraBalls
-        }
-        Choice {
-            name: "TGL_ByHand"
-            text: Texts.get("BINGO_SETTING_BY_HAND")
-            on: settings.marksByHand
-        }
-        Item {
-            width: parent.width
-            height: 96
-            Label {
-                text: Texts.get("BINGO_SETTING_PRIVATE")
-                size: 40
-                width: parent.width / 2
-                height: parent.height
-                verticalAlignment: Text.AlignVCenter
+            Toggle {
+                objectName: "TGL_Sound"
+                on: settings.hasSound
             }
+        }
+        SettingRow {
+            text: Texts.get("BINGO_SETTING_VOICES")
+            Toggle {
+                objectName: "TGL_Voices"
+                on: settings.hasVoices
+            }
+        }
+        SettingRow {
+            text: Texts.get("BINGO_SETTING_ROOM_INFO")
+            Toggle {
+                objectName: "TGL_RoomInfo"
+                on: settings.hasRoomInfo
+            }
+        }
+        SettingRow {
+            text: Texts.get("BINGO_SETTING_EXTRA_BALLS")
+            Toggle {
+                objectName: "TGL_ExtraBalls"
+                on: settings.hasExtraBalls
+            }
+        }
+        SettingRow {
+            text: Texts.get("BINGO_SETTING_BY_HAND")
+            Toggle {
+                objectName: "TGL_ByHand"
+                on: settings.marksByHand
+            }
+        }
+        SettingRow {
+            text: Texts.get("BINGO_SETTING_PRIVATE")
             DropdownAdvanced {
                 objectName: "DRP_PrivateChat"
                 options: ["ACCEPT_ALL", "ACCEPT_FRIENDS", "ASK", "NEVER"].map(wish => Texts.get("SETTING_PRIVATE_" + wish))
                 current: settings.privateChat
-                width: parent.width / 2 - Theme.gap
-                anchors.right: parent.right
+                width: links.width / 2 - Theme.gap
             }
         }
-        Item {
-            width: parent.width
-            height: 96
-            Label {
-                text: Texts.get("SETTINGS_LANGUAGE")
-                size: 40
-                width: parent.width / 2
-                height: parent.height
-                verticalAlignment: Text.AlignVCenter
-            }
+        SettingRow {
+            text: Texts.get("SETTINGS_LANGUAGE")
             DropdownAdvanced {
                 objectName: "DRP_Language"
                 options: ["English", "Español", "Italiano", "Français", "Português", "Deutsch"]
                 current: settings.language
-                width: parent.width / 2 - Theme.gap
-                anchors.right: parent.right
+                width: links.width / 2 - Theme.gap
             }
         }
         Row {

@@ -12,6 +12,9 @@ void DownloadSettingsController::Awake() {
   m_fullSize = Get<content::AssetsContentManager>().CacheSize();
   On("BTN_DeleteContent", [this] { ShowDeleteConfirmationPopup(); });
   for (const char* close : {"BTN_Close", "BTN_Background"}) On(close, [this] { Unload(); });
+  const auto click = [](auto) { Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK); };
+  for (const char* preference : {"CHK_WifiDownload", "CHK_AutoDownload"}) OnToggle(preference, click);
+  OnSelect("DRP_AutoRemove", click);
 }
 
 void DownloadSettingsController::ShowDeleteConfirmationPopup() {

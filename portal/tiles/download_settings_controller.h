@@ -3,7 +3,8 @@
 
 namespace portal {
 
-// Tells how much the downloaded games take, and takes them all off the device.
+// Tells how much the downloaded games take, and takes them all off the device. What is chosen here of when to download
+// and when to remove counts for nothing yet.
 class DownloadSettingsController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT

@@ -209,6 +209,15 @@ TEST_F(Tiles, AllGoWithTheDownloadSettings) {
   stage.Run(2_s);
   stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::DownloadSettingsScene);
   stage.Run(1_s);
+  stage.Click("CHK_WifiDownload");
+  stage.Click("CHK_AutoDownload");
+  stage.Click("DRP_AutoRemove");
+  stage.Run(0.5_s);
+  stage.Click("DRP_AutoRemove_2");
+  stage.Run(0.5_s);
+  stage.Shot("download settings");
+  EXPECT_TRUE(stage.Shows("Tras 30 días"));
+  EXPECT_TRUE(Has("videobingo"));
   stage.Click("BTN_DeleteContent");
   stage.Run(1_s);
   stage.Click("BTN_Success");
