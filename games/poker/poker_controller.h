@@ -70,6 +70,7 @@ class PokerController : public tables::TableOf<State> {
   bool HasEnded() const override { return m_isRemoved; }
   bool LeadsAway() const override { return m_isRemoved; }
   bool AsksToLeave() const override { return !Now().IsWaiting(); }
+  bool TellsReady() const override { return !Now().DoIRest(); }
   const char* FreeExit() const override;
   const char* PaidExit() const override;
   void ShowRoom();

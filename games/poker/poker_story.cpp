@@ -60,6 +60,17 @@ class AtPoker : public tables::GameOnStage<poker::PokerController> {
     EXPECT_TRUE(isDone());
   }
 
+  void LoseLine() {
+    Table().CutLineOf(m_controller->Me());
+    stage.RunUntil([&] { return !m_controller->IsInStep(); });
+    EXPECT_TRUE(stage.RunUntil([&] { return m_controller->IsInStep(); }));
+  }
+  bool IsReady() {  // as the portal sees it
+    const auto table = Table().Record();
+    const auto isMine = [&](const auto& one) { return one.player().id() == m_controller->Me(); };
+    return std::ranges::find_if(table.members(), isMine)->ready();
+  }
+
   poker::PokerController* m_controller = nullptr;
   int m_turns = 0;
   bool m_isReckless = false;
@@ -95,6 +106,24 @@ TEST_F(AtPoker, TenHandsARefillAndAPauseArePlayedWithTheMouse) {
   stage.Click("BTN_Success");
   stage.Run(0.7_s);
   stage.Shot("play again?");
+  stage.Click("BTN_Success");
+  PlayUntil([&] { return Now().IsPlaying(); });
+}
+
+TEST_F(AtPoker, WhoRestsIsNotWokenByALostLine) {
+  SitDown("POKER_MADRID", 100'000);
+  PlayUntil([&] { return Now().IsPlaying(); });
+  stage.Click("TGL_SitOut");
+  PlayUntil([&] { return Now().DoIRest(); });
+  stage.Run(1_s);
+  LoseLine();
+  stage.Run(1_s);
+  stage.Shot("still resting");
+  EXPECT_TRUE(Now().DoIRest());
+  EXPECT_FALSE(IsReady());
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "the question stands";
+  stage.Click("BTN_Success");
+  stage.Run(0.7_s);
   stage.Click("BTN_Success");
   PlayUntil([&] { return Now().IsPlaying(); });
 }

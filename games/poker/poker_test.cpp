@@ -158,6 +158,9 @@ TEST(PokerState, KnowsWhoKeepsTheNextHandFromBeginning) {
   EXPECT_EQ(later.Resting(), "you");
   rest(later, "me", true);
   EXPECT_EQ(later.Resting(), "") << "it is up to me, too";
+  State back("me", Sitting({{0, "me"}, {1, "you"}, {2, ""}}));
+  back.Keep(later);
+  EXPECT_TRUE(back.DoIRest());
 
   MatchStartedEvent started;
   *started.mutable_match() = Sitting({{0, "me"}, {1, "you"}, {2, ""}});
@@ -165,6 +168,14 @@ TEST(PokerState, KnowsWhoKeepsTheNextHandFromBeginning) {
   state.Take(MatchEndedEvent());
   state.Over.Is.reset();
   EXPECT_EQ(state.Resting(), "") << "they have played";
+
+  state.Take(started);
+  rest(state, "me", true);
+  auto match = started.match();
+  match.set_player_in_turn("you");
+  State same("me", match);
+  same.Keep(state);
+  EXPECT_TRUE(same.DoIRest()) << "from the next hand on";
 
   State three("me", Sitting({{0, "me"}, {1, "you"}, {2, "she"}}));
   rest(three, "you", true);

@@ -78,24 +78,24 @@ void State::Take(const MatchStartedEvent& event) {
   for (const auto& chair : event.match().chairs())
     if (const auto seat = Places.find(chair.id()); seat != Places.end()) seat->second.IsIn = chair.player().active();
   for (auto& [_, seat] : Places) seat.Backs.Is = 0;
-  Wake();
+  Wake({});
 }
-// Only events tell who rests: in a snapshot, whoever is just coming in isn't ready, either. When I come back, I play
-// on.
+// Only events tell who rests: in a snapshot, whoever is just coming in isn't ready, either.
 void State::Keep(const State& before) {
   Rests = before.Rests;
-  Rests.Is.erase(Me);
-  Wake();
+  Wake(before);
 }
 // Nobody tells of those who rested before I came, nor of those who never get ready.
 void State::Doubt() {
   for (const auto& [_, seat] : Places)
     if (IsIdle() && !seat.Player.empty() && seat.Player != Me) Rests.Is.try_emplace(seat.Player, true);
 }
-// Whoever plays doesn't rest, though nobody may have told so.
-void State::Wake() {
-  for (const auto& [_, seat] : Places)
-    if (IsRunning && seat.IsIn && !seat.HasFolded) Rests.Is.erase(seat.Player);
+// Whoever is dealt in doesn't rest, though nobody may have told so. They may from the next hand on.
+void State::Wake(const State& before) {
+  for (const auto& [_, seat] : Places) {
+    const auto* was = before.SeatOf(seat.Player);
+    if (IsRunning && seat.IsIn && !seat.HasFolded && !(was && was->IsIn)) Rests.Is.erase(seat.Player);
+  }
 }
 void State::Take(const PlayerSeatedEvent& event) {
   if (Find(event.player().id())) return;

@@ -178,7 +178,7 @@ struct State {
  private:
   Seat* Find(const std::string& player) { return const_cast<Seat*>(SeatOf(player)); }
   void EndTurn();
-  void Wake();
+  void Wake(const State& before);
   void Free(const std::string& player);
   bool IsFirstRound() const { return IsRunning && Board.empty() && SumOfPots() == 0; }
   int64_t SumOfPots() const;
