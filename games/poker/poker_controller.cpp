@@ -71,8 +71,10 @@ void PokerController::Awake() {
   On("BTN_Less", [this] { SetAmount(m_amount - Step()); });
   On("BTN_More", [this] { SetAmount(m_amount + Step()); });
   for (const char* way : {"BTN_CloseRaise", "BTN_NoRaise"}) On(way, [this] { Set(m_isRaising, false); });
-  On("BTN_ShowHand", [this] { Reveal(true); });
-  On("BTN_HideHand", [this] { Reveal(false); });
+  for (const bool shows : {true, false})
+    On(shows ? "BTN_ShowHand" : "BTN_HideHand", [this, shows] {
+      if (!IsNew(m_viewCame)) Reveal(shows);
+    });
   On("BTN_AheadFold", [this] { Choose(CheckOrFold); });
   On("BTN_AheadCall", [this] { Choose(CallThis); });
   On("BTN_AheadAny", [this] { Choose(CallAny); });
@@ -92,14 +94,14 @@ void PokerController::Awake() {
 
 void PokerController::Shows() {
   m_isStill = IsFresh();
-  if (IsFresh()) {  // whoever comes back plays on
+  if (IsFresh()) {
     m_ahead = Nothing;
-    m_sitsOut = false;
     StopIt(m_blinding);
     // Nobody looks on at poker: whoever finds no seat has lost it on the way.
     if (IsWatching() && !m_isRemoved) TellRemoved("TABLE_CLOSED_TITLE"_text, "TABLE_SEAT_LOST"_text, "CONTINUE"_text);
+    if (MayRest() && !m_isRemoved) Rest();
   }
-  if (m_isRemoved || !Now().IsIdle())
+  if (m_isRemoved || m_sitsOut || !Now().IsIdle())
     StopIt(m_doubting);
   else if (!m_doubting)
     m_doubting = DoubtInTime();
@@ -196,9 +198,7 @@ void PokerController::PayRest() {
 }
 engine::Routine PokerController::RestInTime() {
   co_await engine::Seconds(SecondsOfPayment);
-  if (!m_sitsOut || Now().IsRunning) co_return;
-  Set(m_sitsOut, false);
-  Get<tables::GroupService>().NotReady({});
+  if (MayRest()) Rest();
 }
 
 engine::Routine PokerController::ClearInTime() {
@@ -458,12 +458,21 @@ engine::Routine PokerController::HearBigBlind() {
 
 // The hand under way is played to its end.
 void PokerController::SitOut(bool sitsOut) {
-  auto& table = Get<tables::GroupService>();
-  if (!sitsOut)
-    table.Ready({});
-  else if (!Now().IsPlaying())
-    return table.NotReady({});
   Set(m_sitsOut, sitsOut);
+  if (!sitsOut) Get<tables::GroupService>().Ready({});
+  if (MayRest()) Rest();
+}
+// The portal tells it only if it is news: it may have let me rest while the line was lost.
+void PokerController::Rest() {
+  Get<tables::GroupService>().NotReady({this, [this](const engine::Result<engine::Nothing>& answer) {
+                                          if (!answer || !m_sitsOut) return;
+                                          m_sitsOut = false;
+                                          tables::group::ReadiedEvent resting;
+                                          resting.set_player_id(Me());
+                                          tables::Any told;
+                                          told.PackFrom(resting);
+                                          m_game.Take(told);
+                                        }});
 }
 
 void PokerController::TellAbsent() {

@@ -44,7 +44,7 @@ class PokerController : public tables::TableOf<State> {
   Q_PROPERTY(QString handName MEMBER m_handName NOTIFY changed)  // of my cards; none if I hold none
   Q_PROPERTY(QString winningHand MEMBER m_winningHand NOTIFY changed)
   Q_PROPERTY(bool rests MEMBER m_rests NOTIFY changed)      // the portal deals me no cards
-  Q_PROPERTY(bool sitsOut MEMBER m_sitsOut NOTIFY changed)  // from the next hand on
+  Q_PROPERTY(bool sitsOut MEMBER m_sitsOut NOTIFY changed)  // as soon as the portal has heard of it, after this hand
 
   Q_PROPERTY(bool hasHelp MEMBER m_hasHelp NOTIFY changed)
   Q_PROPERTY(bool hasRules MEMBER m_hasRules NOTIFY changed)
@@ -70,7 +70,7 @@ class PokerController : public tables::TableOf<State> {
   bool HasEnded() const override { return m_isRemoved; }
   bool LeadsAway() const override { return m_isRemoved; }
   bool AsksToLeave() const override { return !Now().IsWaiting(); }
-  bool TellsReady() const override { return !Now().DoIRest(); }
+  bool TellsReady() const override { return !Now().DoIRest() && !MayRest(); }
   const char* FreeExit() const override;
   const char* PaidExit() const override;
   void ShowRoom();
@@ -101,6 +101,8 @@ class PokerController : public tables::TableOf<State> {
   engine::Routine HearBigBlind();
 
   void SitOut(bool sitsOut);
+  bool MayRest() const { return m_sitsOut && !Now().IsPlaying(); }
+  void Rest();
   void TellAbsent();
   void AskToPlay();
   void TellRemoved(KickReason reason);

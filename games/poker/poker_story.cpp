@@ -128,6 +128,49 @@ TEST_F(AtPoker, WhoRestsIsNotWokenByALostLine) {
   PlayUntil([&] { return Now().IsPlaying(); });
 }
 
+TEST_F(AtPoker, WhoWishesToRestDoesSoThoughTheLineBreaks) {
+  SitDown("POKER_MADRID", 100'000);
+  const auto wish = [&] {
+    PlayUntil([&] { return Now().IsPlaying() && m_controller->property("view") == "ahead"; });
+    stage.Click("TGL_SitOut");
+  };
+  wish();
+  LoseLine();
+  EXPECT_TRUE(Now().IsPlaying() && m_controller->property("sitsOut").toBool());
+  PlayUntil([&] { return Now().DoIRest(); });
+  EXPECT_FALSE(IsReady());
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.Run(0.7_s);
+  stage.Click("BTN_Success");
+
+  wish();
+  const auto tellsReady = [&] { return stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(); };
+  const size_t before = tellsReady();
+  for (const auto& [_, seat] : std::map(Now().Places))  // which ends the hand while I am away
+    if (!seat.Player.empty() && seat.Player != m_controller->Me()) Table().Leave(seat.Player);
+  LoseLine();
+  stage.Run(0.5_s);
+  EXPECT_FALSE(IsReady());
+  EXPECT_TRUE(Now().DoIRest());
+  EXPECT_EQ(tellsReady(), before);
+}
+
+// Where it comes, "Call any" stood.
+TEST_F(AtPoker, ATouchFromBeforeTheShowdownShowsNoHand) {
+  SitDown("POKER_MADRID", 100'000);
+  const auto isAsked = [&] { return Now().May(poker::PLAYER_ACTION_SHOW_HAND) && stage.Find("BTN_ShowHand"); };
+  for (int steps = 0; steps < 15'000 && !isAsked(); ++steps) {
+    if (steps % 5 == 0 && !Now().May(poker::PLAYER_ACTION_SHOW_HAND)) Act();
+    stage.Run(0.1_s);
+  }
+  stage.Click("BTN_ShowHand", 0.05_s);
+  EXPECT_TRUE(isAsked());
+  stage.Run(0.5_s);
+  stage.Click("BTN_ShowHand");
+  EXPECT_FALSE(isAsked());
+}
+
 TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
   SitDown("POKER_VEGAS", 400'000'000, "de");
   EXPECT_EQ(m_controller->property("room").toInt(), 3);
