@@ -145,7 +145,7 @@ engine::Routine BlackJackController::Load() {
   Report("blackjack_get_settings", {{"user_id", Get<net::SessionService>().UserId()}});
   const auto rules = co_await engine::Ask(m_play, &Play::Ask);
   if (!rules || rules.Data.available_bets().empty())
-    co_return CloseGame("ERROR_CODE_OTHER"_text, "POPUP_ERROR_TITLE"_text);
+    co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);
   ShowLoaded(0.7);
   co_await ReadChips();  // a hand that was left behind may have been paid meanwhile
 

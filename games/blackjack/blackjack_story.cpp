@@ -269,6 +269,25 @@ TEST_F(AtBlackjack, AHandGoesOnAfterTheAppHasDied) {
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::BlackJack::Start>().size(), 2u);
 }
 
+// It would look as if no hand lay there, and the next one would be staked beside it.
+TEST_F(AtBlackjack, StaysShutWhileNobodyKnowsWhetherAHandIsOpen) {
+  Open();
+  Prepare("", [](const Dealt& round) { return !round.IsOver(); });
+  Do("BTN_START");
+  auto& line = stage.Portal().Switches();
+  line.Fail(rpc::BlackJack::Snapshot::Path, engine::Status::Unavailable, 5);
+  Enter(portal::LinkToGame("blackjack"), "de");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 20_s));
+  stage.Run(1_s);
+  stage.Shot("not now");
+  EXPECT_FALSE(stage.Find("BTN_START"));
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s));
+  Open();
+  Wait();
+  EXPECT_TRUE(Actions().contains("HIT"));
+}
+
 TEST_F(AtBlackjack, WhoeverThoughtTooLongSeesHowTheHandEnded) {
   Open();
   Prepare("",

@@ -4,7 +4,6 @@
 
 #include "core/configuration/ferronide_core.h"
 #include "net/logged.h"
-#include "net/network.h"
 #include "net/session_service.h"
 #include "portal/chips/true_balance.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
@@ -61,8 +60,11 @@ engine::Routine Play::Ask(engine::Reply<Configuration> rules) {
         {.Tries = net::Retry::WithPause()});
   });
   if (answer) {
-    const auto last = co_await Call<rpc::BlackJack::Snapshot>();
-    if (last.Code == engine::Status::Unavailable) co_return rules.Fail(last);
+    auto tries = net::Retry::WithPause();
+    tries.AfterAnyFailure = true;  // which keeps the code
+    const auto last = co_await Call<rpc::BlackJack::Snapshot>({}, tries);
+    // A hand may lie there. Portals that tell nothing of earlier ones say Unknown.
+    if (!last && last.MayHaveHappened && last.Code != engine::Status::Unknown) co_return rules.Fail(last);
     const auto& table = last.Data.table();
     if (!table.match_id().empty() && !table.state().final())
       m_now = last.Data;
@@ -73,15 +75,14 @@ engine::Routine Play::Ask(engine::Reply<Configuration> rules) {
 }
 
 template <class Method>
-engine::Answer<typename Method::Response> Play::Call(typename Method::Request request) {
+engine::Answer<typename Method::Response> Play::Call(typename Method::Request request, const net::Retry& tries) {
   using Response = typename Method::Response;
   request.mutable_user_session()->set_user_id(Get<net::SessionService>().UserId());
   request.mutable_user_session()->set_application_id(Get<core::FerronideCore>().GetConfiguration().androidAppId);
   if constexpr (requires { request.set_match_id(std::string()); }) request.set_match_id(m_now.table().match_id());
-  return engine::Answer<Response>([request](engine::Reply<Response> reply) {
+  return engine::Answer<Response>([request, tries](engine::Reply<Response> reply) {
     Get<net::Network>().Call<Method>(request, net::Metadata::Session(),
-                                     Get<portal::TrueBalance>().Heed(std::move(reply)),
-                                     {.Tries = net::Retry::WithPause()});
+                                     Get<portal::TrueBalance>().Heed(std::move(reply)), {.Tries = tries});
   });
 }
 

@@ -2,6 +2,7 @@
 #include "engine/app.h"
 #include "engine/reply.h"
 #include "engine/routine.h"
+#include "net/network.h"
 #include "quillongames/api/blackjack/blackjack.pb.h"
 #include "rules/refusals.h"
 
@@ -40,7 +41,8 @@ class Play : public engine::Piece {
 
  private:
   template <class Method>
-  engine::Answer<typename Method::Response> Call(typename Method::Request request = {});
+  engine::Answer<typename Method::Response> Call(typename Method::Request request = {},
+                                                 const net::Retry& tries = net::Retry::WithPause());
   engine::Answer<GameSnapshot> Call(const std::string& action, int64_t bet);
   int64_t Take(GameSnapshot now);
 
