@@ -378,7 +378,7 @@ int64_t BuracoController::Scored(size_t side, int64_t points) const {
 void BuracoController::Touch(int item) {
   const Spot spot = m_cards.Spots()[size_t(item)];
   if (spot.Pile == Discards) return TouchPile();
-  if (spot.Pile != HandOfFirstSeat || size_t(spot.Index) >= m_hand.size()) return;
+  if (spot.Pile != HandOfFirstSeat || size_t(spot.Index) >= m_hand.size() || m_cards.IsDouble()) return;
   if (IsTooEarly()) return;
   m_isTakenRaised = false;
   m_hand[size_t(spot.Index)].IsRaised ^= true;

@@ -49,7 +49,8 @@ class AtBuraco : public tables::GameOnStage<buraco::BuracoController> {
       const auto spot = cards.Spots()[size_t(item)];
       if (spot.Pile != 10) continue;
       const bool isWanted = rules::TakeOut(wanted, {{int(spot.Face % 100), int(spot.Face / 100)}});
-      if (isWanted != cards.Looks()[size_t(item)].IsLit) cards.touch(item);
+      const auto& look = cards.Looks()[size_t(item)];
+      if (isWanted != look.IsLit) cards.touch(item, {look.At.X, look.At.Y});
     }
   }
   // The last of my cards that are chosen, or of all, by the name of its piece.

@@ -159,6 +159,7 @@ Look RummyController::LookOf(const Spot& spot) const {
 void RummyController::Touch(int item) {
   const Spot& spot = m_cards.Spots()[size_t(item)];
   if (spot.Pile == HandOfFirstSeat) {
+    if (m_cards.IsDouble()) return;
     m_hand.Tap(CardOf(spot.Face));
     return Shows();
   }

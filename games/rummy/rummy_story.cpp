@@ -76,6 +76,22 @@ TEST_F(AtRummy, AWholeMatchIsPlayedWithTheMouse) {
   EXPECT_TRUE(stage.RunUntil([&] { return Now().Is == rummy::State::Stage::Playing; }));
 }
 
+TEST_F(AtRummy, ADoubleTouchChoosesACard) {
+  SitDown("1_VS_1", "EXPRESS");
+  ASSERT_TRUE(stage.RunUntil([&] { return m_table->Shown().MayDraw(); }, 200_s));
+  stage.Run(1_s);
+  const auto areChosen = [&] {
+    const auto& looks = m_table->Cards()->Looks();
+    return std::ranges::count_if(looks, [](const auto& look) { return look.IsLit; });
+  };
+  const auto card = PieceOf(Now().Hand.front());
+  stage.DoubleClick(card);
+  EXPECT_GT(areChosen(), 0);
+  stage.Run(0.5_s);
+  stage.Click(card);
+  EXPECT_EQ(areChosen(), 0);
+}
+
 // The line goes for good while the others still vote.
 TEST_F(AtRummy, NobodyWaitsForAMatchThatCannotCome) {
   SitDown("1_VS_1", "EXPRESS");

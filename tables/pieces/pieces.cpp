@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <map>
 #include <optional>
+
+#include "engine/loop.h"
 
 namespace tables {
 namespace {
@@ -12,6 +15,9 @@ enum Role { Picture = Qt::UserRole, X, Y, Width, Angle, Level, Lit, Dimmed, CanT
 
 constexpr std::array Names = {"picture",  "placeX",   "placeY", "cardWidth", "angle",    "level", "isLit",
                               "isDimmed", "canTouch", "isGone", "ribbon",    "duration", "delay"};
+
+constexpr double SecondsOfDoubleTouch = 0.4;
+constexpr double SamePlace = 40;  // in the fullest hand the next card is further away
 
 }  // namespace
 
@@ -114,7 +120,9 @@ void Pieces::SetLooks(std::vector<Look> looks, bool isStill) {
 }
 
 void Pieces::touch(int item, QPointF at) {
-  m_finger = at;
+  const double now = engine::Loop::Current().RealTime();
+  const QPointF way = at - std::exchange(m_finger, at);
+  m_isDouble = now < std::exchange(m_touchedAt, now) + SecondsOfDoubleTouch && std::hypot(way.x(), way.y()) < SamePlace;
   if (Touched) Touched(item);
 }
 QList<int> Pieces::pick(int item) {

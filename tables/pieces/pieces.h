@@ -65,6 +65,8 @@ class Pieces : public QAbstractListModel {
   const std::vector<Spot>& Spots() const { return m_spots; }  // by item
   const std::vector<Look>& Looks() const { return m_looks; }
   QPointF Finger() const { return m_finger; }  // where the last touch was
+  // It was the second half of a double one, which would take the first one back, or mean what has moved there since.
+  bool IsDouble() const { return m_isDouble; }
 
   // For PieceLayer.qml.
   Q_INVOKABLE void touch(int item, QPointF at = {});
@@ -86,7 +88,8 @@ class Pieces : public QAbstractListModel {
   std::vector<Spot> m_spots;
   std::vector<Look> m_looks;
   QPointF m_finger;
-  bool m_isStill = true;
+  double m_touchedAt = -1;
+  bool m_isStill = true, m_isDouble = false;
 };
 
 }  // namespace tables

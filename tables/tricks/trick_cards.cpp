@@ -1,7 +1,6 @@
 #include "tables/tricks/trick_cards.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/seat_places.h"
@@ -15,7 +14,6 @@ constexpr double DealingSeconds = 0.25;    // in which all cards of a deal have 
 constexpr double OpeningDelay = 1.0 / 30;  // from one card of my hand to the next
 constexpr Row Presented{.X = 0, .Y = 500, .Width = 208, .Room = 980, .Step = 1.08};  // from the middle of the cloth
 constexpr double PresentedSeconds = 2;                                               // with the way there
-constexpr double SecondsOfDoubleTouch = 0.4, SamePlace = 60;
 
 // The small fans of the others, before their seats. Whoever watches sees one in my place, too.
 Place BacksOf(int seat, int seats, int index, int of) {
@@ -196,11 +194,7 @@ engine::Routine TrickCards::Present(rules::Cards cards, int seat) {
 // ---- What the player does
 
 void TrickCards::Touch(int item) {
-  // The second half of a double touch would play the card that has moved there.
-  const double now = engine::Loop::Current().RealTime();
-  const QPointF before = std::exchange(m_touched, m_pieces.Finger()), way = m_touched - before;
-  const bool isSecond = now < std::exchange(m_touchedAt, now) + SecondsOfDoubleTouch;
-  if (m_style.PlaysAtOnce && isSecond && std::hypot(way.x(), way.y()) < SamePlace) return;
+  if (m_pieces.IsDouble()) return;
   const Spot spot = m_pieces.Spots()[size_t(item)];
   const auto card = CardOf(spot.Face);
   if (spot.Pile >= Aside && spot.Pile < Middle && TouchedBeside) return TouchedBeside(card);

@@ -90,8 +90,6 @@ class TrickCards : public QObject, public engine::Piece {
   rules::Cards m_presented;
   int m_presenter = 0, m_presentations = 0;
   double m_dealtAt = -1, m_openedAt = -1;
-  double m_touchedAt = -1;
-  QPointF m_touched;
   engine::Latest m_resting;  // a won trick is looked at before it goes
   bool m_isResting = false;
   bool m_wasHandClosed = false;
