@@ -104,7 +104,8 @@ void BuracoController::Shows() {
   Set(m_mayTakePile, m_mayDraw && shown.MayTakePile());
   Set(m_mayLay,
       !raised.empty() && May([&](const State& state) { return state.MayLay(); }) && shown.PlayWith(raised).has_value());
-  Set(m_mayThrow, raised.size() == 1 && May(&State::MayLay));
+  Set(m_hasChosen, !raised.empty() && May(&State::MayLay));
+  Set(m_mayThrow, m_hasChosen && raised.size() == 1);
   Set(m_hasToLay, m_taken.has_value());
   FollowMelds();
   ShowCards();

@@ -24,7 +24,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   Q_PROPERTY(bool mayTakePile MEMBER m_mayTakePile NOTIFY changed)
   Q_PROPERTY(bool mayLay MEMBER m_mayLay NOTIFY changed)  // the chosen cards
   Q_PROPERTY(bool mayThrow MEMBER m_mayThrow NOTIFY changed)
-  Q_PROPERTY(bool hasToLay MEMBER m_hasToLay NOTIFY changed)  // what came from a closed pile
+  Q_PROPERTY(bool hasChosen MEMBER m_hasChosen NOTIFY changed)  // cards, though perhaps too many to throw
+  Q_PROPERTY(bool hasToLay MEMBER m_hasToLay NOTIFY changed)    // what came from a closed pile
   Q_PROPERTY(bool sortsByRankNext MEMBER m_sortsByRankNext NOTIFY changed)
   Q_PROPERTY(bool showsOurs MEMBER m_showsOurs NOTIFY changed)
   Q_PROPERTY(bool hasNews MEMBER m_hasNews NOTIFY changed)          // on the board that is not seen
@@ -101,8 +102,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   double m_cardsCame = -1;  // into my hand
   int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
-       m_mayThrow = false, m_hasToLay = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true,
-       m_hasNews = false, m_hasLooked = false, m_tellsMode = false,
+       m_mayThrow = false, m_hasChosen = false, m_hasToLay = false, m_isBySuit = true, m_sortsByRankNext = true,
+       m_showsOurs = true, m_hasNews = false, m_hasLooked = false, m_tellsMode = false,
        m_isTakenRaised = false;  // by itself, and I have chosen no card since
 };
 

@@ -292,6 +292,23 @@ TEST_F(AtBuraco, AGreatHandLiesInTwoRows) {
     EXPECT_FALSE(cards.Spots()[size_t(item)].Pile == 10 && cards.Looks()[size_t(item)].IsLit);
 }
 
+TEST_F(AtBuraco, ADoubleTouchChoosesACardAndTwoCannotBeThrown) {
+  SitDown("1_VS_1", "BURACO_MODE_OPEN", "de");
+  PlayUntil([&] { return Now().MayLay(); });
+  stage.Run(1_s);
+  const auto last = LastCard(false);
+  stage.DoubleClick(last);
+  EXPECT_EQ(LastCard(true), last);
+  EXPECT_TRUE(Is("mayThrow"));
+  Choose({Now().Hand.front(), Now().Hand.back()});
+  stage.Run(0.3_s);
+  stage.Shot("two are chosen");
+  EXPECT_EQ(stage.Find("BTN_Discard")->property("rank").toString(), "secondary");
+  stage.Click("BTN_Discard");
+  EXPECT_EQ(Notice(), "BURACO_INFO_JUST_ONE_DISCARD");
+  EXPECT_TRUE(Now().MayLay());
+}
+
 // A second word about what does not work stands as long as the first did.
 TEST_F(AtBuraco, ASecondHintStandsAsLong) {
   SitDown("1_VS_1", "BURACO_MODE_OPEN", "en");

@@ -352,7 +352,7 @@ Scene {
                 rank: controller.mayThrow && !controller.mayLay && !controller.hasToLay ? "primary" : "secondary"
                 visible: controller.hasTable
                 text: Texts.get("BURACO_DISCARD")
-                enabled: controller.mayThrow
+                enabled: controller.hasChosen
                 width: 304
             }
         ]
