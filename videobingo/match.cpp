@@ -369,11 +369,19 @@ std::optional<Match::Chance> Match::Best() const { return Dearest(false); }
 std::optional<Match::Chance> Match::Bingo() const { return Dearest(true); }
 
 uint32_t Match::BestNumber() const {
-  uint32_t best = 0;
-  int64_t most = 0;
-  for (const auto& [at, chips] : Brought())
-    if (chips >= most) most = chips, best = NumberAt(at.first, at.second);
-  if (best) return best;
+  auto near = m_near;
+  std::ranges::stable_sort(near, {}, &Near::Card);
+  std::vector<std::pair<uint32_t, int64_t>> brought;  // by all cards; of two alike the last is the best
+  for (const auto& one : near) {
+    const uint32_t number = NumberAt(one.Card, one.Cell);
+    const auto known = std::ranges::find(brought, number, &std::pair<uint32_t, int64_t>::first);
+    if (known == brought.end())
+      brought.emplace_back(number, one.Chips);
+    else
+      known->second += one.Chips;
+  }
+  std::ranges::stable_sort(brought, {}, &std::pair<uint32_t, int64_t>::second);
+  if (!brought.empty()) return brought.back().first;
   std::vector<uint32_t> left;
   for (const auto& card : m_cards)
     for (const uint32_t number : card.Numbers)

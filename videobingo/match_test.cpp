@@ -90,6 +90,33 @@ TEST_F(VideoBingoMatch, TellsAPrizeWithTheBallThatFillsItsPattern) {
   EXPECT_EQ(Seen.Won(), 30);
 }
 
+// A number may lie on several cards. Of two that bring as much, the one that comes later on the cards is taken.
+TEST_F(VideoBingoMatch, TheBestNumberBringsMostOnAllCards) {
+  wire::Match match;
+  for (const uint32_t first : {1u, 3u}) {
+    auto& card = *match.add_cards();
+    for (uint32_t cell = 0; cell < 4; ++cell) card.add_cells()->set_number(first + cell);
+  }
+  ASSERT_TRUE(Seen.Deal(match));
+  wire::PlayMatchResponse told;
+  for (const uint32_t ball : {50, 51}) told.add_balls(ball);
+  const auto hot = [&](uint32_t ball, uint32_t card, uint32_t cell, uint64_t amount) {
+    Hot(told, ball, cell, "One", amount);
+    told.mutable_hot_cells()->at(ball).mutable_cells()->rbegin()->set_card_index(card);
+  };
+  hot(50, 1, 3, 50);  // 6
+  hot(50, 1, 0, 30);  // 3
+  hot(50, 0, 2, 30);  // 3 again
+  hot(51, 1, 3, 60);
+  hot(51, 1, 0, 30);
+  hot(51, 0, 2, 30);
+  Seen.Take(told);
+  Seen.Release();
+  EXPECT_EQ(Seen.BestNumber(), 3u);
+  Seen.Release();
+  EXPECT_EQ(Seen.BestNumber(), 6u);
+}
+
 TEST_F(VideoBingoMatch, OneCardAlwaysStaysIn) {
   Seen.Turn(0);
   Seen.Turn(1);
