@@ -46,7 +46,7 @@ struct AtVideoBingo : portal::LobbyStory {
   std::string Phase() { return Told("phase").toString().toStdString(); }
   void Await(const std::string& phase) {
     ASSERT_TRUE(stage.RunUntil([&] { return Phase() == phase; }, 90_s)) << "it is still " << Phase();
-    stage.Run(0.6_s);
+    stage.Run(0.9_s);  // until new buttons take a touch
   }
   // New cards, and a match for which this holds when all thirty balls have fallen.
   template <class Condition>

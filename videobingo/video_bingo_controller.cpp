@@ -148,7 +148,6 @@ engine::Routine VideoBingoController::Load() {
   Enter("ready");
   TellReady(portal::GameIds::VideoBingoMachine);
   ShowBar(true);
-  Get<core::UiBus>().Send(tables::SetupChipsPosition{Item("TXT_Win")});
   Get<shell::Music>().Play(this, "music-disco");
   if (isFirst) Teach();
 }
@@ -392,6 +391,7 @@ engine::Routine VideoBingoController::Celebrate(int64_t chips) {
 
 engine::Routine VideoBingoController::SellBalls() {
   m_byItself.Switch(false);
+  m_isSelling = true;
   Get<shell::Music>().Play(this, "music-disco-balls");
   while (m_state.Offers()) {
     m_isLucky = m_state.NextType() == wire::EXTRA_BALL_TYPE_LUCKY;
@@ -444,6 +444,7 @@ engine::Routine VideoBingoController::SellBalls() {
   m_shutter = 0;
   m_news.clear();
   m_price = 0;
+  m_isSelling = false;
 }
 
 // A big chance: the shutter opens by itself.
@@ -482,6 +483,7 @@ engine::Routine VideoBingoController::Collect() {
   m_isInMatch = false;
   Show();
   const int64_t won = m_state.Won();
+  Get<core::UiBus>().Send(tables::SetupChipsPosition{Item("TXT_Win")});
   if (told)
     Get<portal::Purse>().Hear(
         {.Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = PayOutSeconds, .UseTravellingChips = won > 0});

@@ -32,8 +32,9 @@ class VideoBingoController : public tables::GameController {
   Q_PROPERTY(bool isRevealed MEMBER m_isRevealed NOTIFY changed)  // the ball shows itself step by step
   Q_PROPERTY(int step MEMBER m_step NOTIFY changed)               // 0: nothing is known of it
   Q_PROPERTY(int steps MEMBER m_steps NOTIFY changed)
-  Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)   // of the ball on offer
-  Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)  // on one card
+  Q_PROPERTY(bool isSelling MEMBER m_isSelling NOTIFY changed)  // extra balls, from the first to the last
+  Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)     // of the ball on offer
+  Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)    // on one card
   Q_PROPERTY(int betIndex MEMBER m_betIndex NOTIFY changed)
   Q_PROPERTY(qlonglong bet MEMBER m_bet NOTIFY changed)  // on one card
   Q_PROPERTY(bool hasOtherBet READ HasOtherBet NOTIFY changed)
@@ -127,7 +128,7 @@ class VideoBingoController : public tables::GameController {
   QVariant m_chance;
   int m_ball = 0, m_shutter = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0, m_ballsInAll = 0;
   qlonglong m_price = 0, m_bet = 0, m_won = 0, m_bingo = 0;
-  bool m_isLucky = false, m_isTurbo = false, m_hasHelp = false, m_isRevealed = false;
+  bool m_isLucky = false, m_isTurbo = false, m_hasHelp = false, m_isRevealed = false, m_isSelling = false;
 };
 
 }  // namespace videobingo

@@ -4,6 +4,7 @@
 #include "portal/events.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "quillongames/api/videobingo/video_bingo.rpc.h"
+#include "tables/pieces/travelling_chips_controller.h"
 #include "videobingo/machine_on_stage.h"
 
 using namespace stage::literals;
@@ -310,6 +311,15 @@ TEST_F(AtVideoBingo, FillsAnyWindow) {
   stage.Click("BTN_Play");
   Await("offer");
   shoot("offer");
+  stage.Scenes().Window().resize(2340, 1080);
+  stage.Click("BTN_Finish");
+  ASSERT_TRUE(stage.RunUntil([&] { return Told("won") == 0; }, 10_s));
+  const auto* chips =
+      engine::Scenes::FindIn<tables::TravellingChipsController>(stage.Scenes().Named("VideoBingoScene"));
+  const auto* won = stage.Scenes().Named("VideoBingoScene")->findChild<QQuickItem*>("TXT_Win");
+  EXPECT_EQ(chips->property("from").toPointF(), won->mapToScene(won->boundingRect().center()));
+  stage.Run(1_s);
+  stage.Shot("chips fly to the balance");
 }
 
 TEST_F(AtVideoBingo, ACardThatIsTurnedOverSitsOut) {
@@ -322,6 +332,37 @@ TEST_F(AtVideoBingo, ACardThatIsTurnedOverSitsOut) {
   stage.Click("BTN_Play");
   stage.Run(0.2_s);
   EXPECT_EQ(Shown(), before - 3 * Told("bet").toLongLong());
+}
+
+// What stands where "Turbo" and "Auto" did costs chips, or gives all balls up.
+TEST_F(AtVideoBingo, BallsAreSoldByButtonsThatStay) {
+  Open("de");
+  stage.Click("TGL_Turbo");
+  Prepare(HasOffer);
+  stage.Click("BTN_Play");
+  const auto bought = [&] { return stage.Portal().ArrivalsOf<rpc::VideoBingo::ExtraBall>().size(); };
+  ASSERT_TRUE(stage.RunUntil([&] { return Phase() == "offer"; }, 90_s));
+  for (const char* late : {"BTN_Extra", "BTN_Finish"}) {
+    stage.Click(late);
+    EXPECT_EQ(Phase(), "offer") << late;
+  }
+  stage.Run(0.8_s);
+  stage.DoubleClick("BTN_Extra");
+  bool stay = true;
+  ASSERT_TRUE(stage.RunUntil(
+      [&] {
+        stay &= stage.Find("BTN_Finish") && stage.Find("BTN_Extra") && !stage.Find("TGL_Auto");
+        return Phase() == "offer";
+      },
+      30_s));
+  EXPECT_TRUE(stay);
+  EXPECT_EQ(bought(), 1u);
+  stage.Click("BTN_Extra");  // at once
+  Await("offer");
+  EXPECT_EQ(bought(), 2u);
+  stage.DoubleClick("BTN_Drum");
+  Await("offer");
+  EXPECT_EQ(bought(), 3u);
 }
 
 TEST_F(AtVideoBingo, LosesNothingWithALostAnswer) {

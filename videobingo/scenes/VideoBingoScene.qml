@@ -10,7 +10,7 @@ Scene {
     id: scene
 
     readonly property bool isReady: machine.phase === "ready"
-    readonly property bool isSelling: machine.phase === "offer"
+    readonly property bool isOffered: machine.phase === "offer"
     readonly property bool isChoosing: machine.phase === "lucky"
     readonly property bool isFree: machine.price === 0
     readonly property real foot: (height - 1080) / 2  // so much lower lies the bar on a tablet
@@ -92,12 +92,13 @@ Scene {
             }
         }
         MachineDrum {
-            objectName: scene.isSelling ? "BTN_Drum" : ""
-            enabled: scene.isSelling
+            objectName: scene.isOffered ? "BTN_Drum" : ""
+            enabled: scene.isOffered
+            isOnce: true
             ball: machine.isRevealed ? 0 : machine.ball
             lucky: machine.isLucky
             shutter: machine.shutter
-            price: scene.isSelling || (scene.isChoosing && !scene.isFree) ? (scene.isFree ? Texts.get("VIDEOBINGO_FREE") : Texts.amount(machine.price)) : ""
+            price: scene.isOffered || (scene.isChoosing && !scene.isFree) ? (scene.isFree ? Texts.get("VIDEOBINGO_FREE") : Texts.amount(machine.price)) : ""
             priceTitle: machine.isLucky ? Texts.get("VIDEOBINGO_LUCKY_BALL") : Texts.get("VIDEOBINGO_EXTRA_BALL")
             free: scene.isFree
             lamps: machine.shutter ? machine.steps : 0
@@ -150,7 +151,7 @@ Scene {
             }
         }
         Pill {
-            visible: scene.isChoosing || (scene.isSelling && machine.news !== "")
+            visible: scene.isChoosing || (scene.isOffered && machine.news !== "")
             text: scene.isChoosing ? Texts.get("VIDEOBINGO_CHOOSE") : machine.news === "bingo"
                 ? Texts.get("VIDEOBINGO_ONE_FOR_BINGO") : machine.news === "bonus" ? Texts.get("VIDEOBINGO_ONE_FOR_BONUS") : ""
             color: Qt.alpha(Theme.dark, 0.9)
@@ -252,23 +253,24 @@ Scene {
             spacing: 18
             MachineSwitch {
                 objectName: "TGL_Turbo"
-                visible: !scene.isSelling && !scene.isChoosing
+                visible: !machine.isSelling
                 icon: "lightning"
                 text: Texts.get("VIDEOBINGO_TURBO")
                 isOn: machine.isTurbo
             }
             MachineSwitch {
                 objectName: "TGL_Auto"
-                visible: !scene.isSelling && !scene.isChoosing
+                visible: !machine.isSelling
                 icon: "repeat"
                 text: Texts.get("VIDEOBINGO_AUTO")
                 isOn: machine.isAutomatic
+                Aiming {}
             }
             GameButton {
                 id: play
                 objectName: "BTN_Play"
                 rank: machine.canPay ? "primary" : "secondary"
-                visible: !scene.isSelling && !scene.isChoosing
+                visible: !machine.isSelling
                 enabled: scene.isReady
                 text: Texts.get("VIDEOBINGO_PLAY")
                 size: 48
@@ -283,20 +285,25 @@ Scene {
             QuietButton {
                 id: finish
                 objectName: "BTN_Finish"
-                visible: scene.isSelling || scene.isChoosing
+                visible: machine.isSelling
+                enabled: scene.isOffered || scene.isChoosing
                 text: Texts.get("COLLECT")
                 size: 42
                 width: 264
                 height: 112
+                Aiming {}
             }
             PrimaryButton {
                 id: extra
                 objectName: "BTN_Extra"
-                visible: scene.isSelling
+                visible: machine.isSelling && !scene.isChoosing
+                enabled: scene.isOffered
+                isOnce: true
                 text: scene.isFree ? Texts.get("VIDEOBINGO_TAKE") : Texts.get("VIDEOBINGO_BUY_FOR", Texts.amount(machine.price))
                 size: 48
                 width: 370
                 height: 112
+                Aiming {}
             }
             PrimaryButton {
                 objectName: "BTN_Best"
@@ -305,16 +312,16 @@ Scene {
                 size: 48
                 width: 370
                 height: 112
+                Aiming {}
             }
         }
         MatchNumbers {
-            visible: !scene.isSelling && !scene.isChoosing  // a ball's price lies there
+            visible: !scene.isOffered && !scene.isChoosing  // a ball's price lies there
             last: machine.lastMatch
             current: machine.match
             x: 22
             y: 600
         }
-        TravellingChips {}
         MachineLesson {
             target: ({ play: play, extra: extra, collect: finish, help: question })[machine.lesson] ?? null
             text: machine.lesson ? Texts.get(({
@@ -326,6 +333,7 @@ Scene {
             })[machine.lesson]) : ""
         }
     }
+    TravellingChips {}
     Loader {
         active: machine.isRevealed
         width: 1920
