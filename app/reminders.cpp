@@ -1,5 +1,7 @@
 #include "reminders.h"
 
+#include <QtCore/QCryptographicHash>
+#include <QtCore/QDeadlineTimer>
 #include <QtCore/QDir>
 #include <QtCore/QProcess>
 #include <QtCore/QStandardPaths>
@@ -9,7 +11,7 @@
 
 namespace {
 
-const QString Unit = QStringLiteral("veltra-reminder-");
+constexpr int MillisecondsToHandOver = 5000;
 
 // Ends when the reminder has gone, which waits for whoever is away. A touch opens the app, in a unit of its own, since
 // this one is stopped by it.
@@ -29,13 +31,19 @@ bool CanBeShown() {
   return bus && (bus->isServiceRegistered(server) || bus->activatableServiceNames().value().contains(server));
 }
 
+// What the units of this device's reminders begin with: a folder is a device.
+QString UnitsOf(const std::filesystem::path& folder) {
+  const auto hash = QCryptographicHash::hash(QByteArray::fromStdString(folder.string()), QCryptographicHash::Md5);
+  return QStringLiteral("veltra-%1-").arg(QString::fromLatin1(hash.toHex().left(8)));
+}
+
 }  // namespace
 
-Reminders::Reminders() : m_areShown(CanBeShown()) {
+Reminders::Reminders() : m_areShown(CanBeShown()), m_units(UnitsOf(engine::App::Current().Options().DataFolder)) {
   if (!m_areShown) return;
-  if (!QDir(Systemd().filePath(QStringLiteral("transient"))).entryList({Unit + QLatin1Char('*')}).isEmpty())
+  if (!QDir(Systemd().filePath(QStringLiteral("transient"))).entryList({m_units + QLatin1Char('*')}).isEmpty())
     QProcess::startDetached(QStringLiteral("systemctl"),
-                            {QStringLiteral("--user"), QStringLiteral("stop"), Unit + QLatin1Char('*')});
+                            {QStringLiteral("--user"), QStringLiteral("stop"), m_units + QLatin1Char('*')});
   bool isOpened = false;
   const int id = qEnvironmentVariableIntValue("VELTRA_REMINDER", &isOpened);
   if (isOpened) OpenWith(id);
@@ -50,6 +58,8 @@ void Reminders::HandOver() {
   app.resize(app.size() - qsizetype(engine::App::Current().Options().Arguments.size()));
   if (qEnvironmentVariableIsSet("VELTRA_PLAY")) app = {qEnvironmentVariable("VELTRA_PLAY")};
 
+  QStringList all;
+  for (const auto& [id, reminder] : Scheduled()) all += m_units + QString::number(id) + QStringLiteral(".service");
   std::vector<std::unique_ptr<QProcess>> asking;
   for (const auto& [id, reminder] : Scheduled()) {
     const QString number = QString::number(id);
@@ -57,14 +67,17 @@ void Reminders::HandOver() {
     asking.push_back(std::make_unique<QProcess>());
     asking.back()->start(
         QStringLiteral("systemd-run"),
-        QStringList{QStringLiteral("--user"), QStringLiteral("--collect"), QStringLiteral("--unit=") + Unit + number,
+        QStringList{QStringLiteral("--user"), QStringLiteral("--collect"), QStringLiteral("--unit=") + m_units + number,
                     QStringLiteral("--on-calendar=@%1").arg(at),
                     QStringLiteral("--property=KillSignal=SIGINT"),  // takes the reminder away
+                    // Who has been gone for long sees only the last.
+                    QStringLiteral("--property=Conflicts=") + all.join(QLatin1Char(' ')),
                     QStringLiteral("--setenv=VELTRA_REMINDER=") + number,
                     QStringLiteral("--setenv=TITLE=") + QString::fromStdString(reminder.Title),
                     QStringLiteral("--setenv=BODY=") + QString::fromStdString(reminder.Body), QStringLiteral("sh"),
                     QStringLiteral("-c"), Show, QStringLiteral("sh")} +
             app);
   }
-  for (const auto& one : asking) one->waitForFinished(1000);
+  const QDeadlineTimer patience(MillisecondsToHandOver);
+  for (const auto& one : asking) one->waitForFinished(int(patience.remainingTime()));
 }

@@ -11,4 +11,5 @@ class Reminders : public engine::PlayLocalNotifications {
  private:
   void HandOver();
   const bool m_areShown;
+  const QString m_units;  // how their names begin
 };

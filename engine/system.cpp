@@ -6,6 +6,7 @@
 #include <QtGui/QGuiApplication>
 #include <QtGui/QKeyEvent>
 #include <QtGui/QWindow>
+#include <csignal>
 
 #ifdef QT_DBUS_LIB
 #include <QtDBus/QDBusConnection>
@@ -23,6 +24,18 @@ constexpr std::chrono::seconds UntilBus{10};
 constexpr std::chrono::milliseconds UntilEnd{500};
 constexpr double SecondsAsleep = 10;  // between two frames
 
+volatile std::sig_atomic_t isToldToEnd = 0;
+
+// Ctrl+C, a terminal that closes and a user who logs out end the app as its window does; a second Ctrl+C, at once.
+void HearSignals() {
+  const auto hear = [](int signal) {
+    isToldToEnd = 1;
+    if (signal == SIGINT) std::signal(signal, SIG_DFL);
+  };
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+    if (std::signal(signal, hear) == SIG_IGN) std::signal(signal, SIG_IGN);  // as nohup wants it
+}
+
 bool IsBack(const QKeyEvent& key) {
   return !key.isAutoRepeat() && (key.key() == Qt::Key_Back || key.key() == Qt::Key_Escape);
 }
@@ -30,11 +43,15 @@ bool IsBack(const QKeyEvent& key) {
 }  // namespace
 
 System::System() : m_lastFrame(Loop::Current().RealTime()) {
-  Loop::Current().Each(Phase::Scenes, this, [this] { LookForSleep(); });
+  Loop::Current().Each(Phase::Scenes, this, [this] {
+    if (isToldToEnd) Quit();
+    LookForSleep();
+  });
   auto* application = qobject_cast<QGuiApplication*>(QCoreApplication::instance());
   if (!application) return;
   application->installEventFilter(this);
   if (App::Current().Options().Sandbox) return;
+  HearSignals();
   QGuiApplication::setQuitOnLastWindowClosed(false);
   connect(application, &QGuiApplication::lastWindowClosed, this, [this] { Quit(); });
   connect(application, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
