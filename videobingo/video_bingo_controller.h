@@ -66,6 +66,7 @@ class VideoBingoController : public tables::GameController {
   void Begin() override;
   const char* ReasonToStay() const override;
   bool GoesOnceFree() const override { return true; }
+  bool WaitsForPlayer() const override { return false; }
   std::string ActionOf(const std::string& what) const override { return "game.videobingo." + what; }
 
   engine::Routine Load();

@@ -4,6 +4,7 @@
 #include "portal/events.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "quillongames/api/videobingo/video_bingo.rpc.h"
+#include "shell/texts/mobile_localization.h"
 #include "tables/pieces/travelling_chips_controller.h"
 #include "videobingo/machine_on_stage.h"
 
@@ -320,6 +321,31 @@ TEST_F(AtVideoBingo, FillsAnyWindow) {
   EXPECT_EQ(chips->property("from").toPointF(), won->mapToScene(won->boundingRect().center()));
   stage.Run(1_s);
   stage.Shot("chips fly to the balance");
+}
+
+// Signing up starts the app anew, and nobody comes back to this match.
+TEST_F(AtVideoBingo, AGuestIsToldWhatSigningUpCostsHere) {
+  Open("de");
+  stage.Click("TGL_Turbo");
+  Prepare(HasOffer);
+  stage.Click("BTN_Play");
+  Await("offer");
+  const auto ask = [&](const char* way, const char* answer) {
+    if (!stage.IsOpen("SettingsScene")) stage.Click("BTN_Settings");
+    stage.Run(1_s);
+    stage.Click(way);
+    stage.Run(1_s);
+    stage.Shot(way);
+    EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("VIDEOBINGO_LEAVE"))) << way;
+    stage.Click(answer);
+    stage.Run(1_s);
+  };
+  ask("BTN_LinkGO", "BTN_Decline");
+  ask("BTN_GuestToUser", "BTN_Decline");
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::GuestToUserScene));
+  EXPECT_EQ(Phase(), "offer");
+  ask("BTN_GuestToUser", "BTN_Success");
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::GuestToUserScene));
 }
 
 TEST_F(AtVideoBingo, ACardThatIsTurnedOverSitsOut) {

@@ -7,6 +7,7 @@
 #include "portal/hud/hud_controller.h"
 #include "portal/hud/not_open_yet.h"
 #include "portal/hud/widgets/arrow_tutorial_component.h"
+#include "portal/rewards/guest/guest_conversion.h"
 #include "portal/rewards/reward_controller.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/popup_events.h"
@@ -91,7 +92,8 @@ void HUDController::Login() {
   if (auto* arrow = Get<engine::Scenes>().FindComponent<ArrowTutorialComponent>()) arrow->FadeDestroyAndTagAsShown();
   const auto& session = Get<profile::UserSessionData>();
   const bool hasReward = session.UserPasswordConversionReward + session.FacebookConversionReward > 0;
-  OpenScene(hasReward ? SceneUtils::RewardAdScene : SceneUtils::GuestToUserScene);
+  if (hasReward) return OpenScene(SceneUtils::RewardAdScene);
+  Get<GuestConversion>().SignUp();
 }
 
 void HUDController::ToggleChat() { Get<core::UiBus>().Send(OnChatStateNeedsChange{}); }

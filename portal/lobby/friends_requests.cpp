@@ -56,8 +56,9 @@ void FriendsRequests::CheckGameLocked(OnCheckGameLocked request) {
 
 engine::Routine FriendsRequests::CheckPendingActions(OnCheckPendingActionsToJoinGame request) {
   if (m_lobby.CurrentGame() && !IsInTableLobby()) {
-    const auto ask = [this](engine::Reply<bool> reply) {
-      Get<core::UiBus>().Send(OnGamePendingActionsExit{{this, [reply](bool leaves) { reply.Succeed(leaves); }}});
+    const auto ask = [this, &request](engine::Reply<bool> reply) {
+      Get<core::UiBus>().Send(
+          OnGamePendingActionsExit{{this, [reply](bool leaves) { reply.Succeed(leaves); }}, request.comesBack});
     };
     const auto told = co_await engine::Answer<bool>(ask);
     if (told && !told.Data) co_return request.continueJoiningCallback(false);

@@ -32,6 +32,7 @@ struct OnGameClosed {
 // The player wants to go elsewhere: the open game asks whether to leave, and answers.
 struct OnGamePendingActionsExit {
   shell::Callback<bool> confirmExit;
+  bool comesBack = false;  // the app only begins anew: most games go on then
 };
 
 struct OnGameDownloaded {

@@ -26,6 +26,7 @@ struct OnCheckGameLocked {
 };
 struct OnCheckPendingActionsToJoinGame {
   shell::Callback<bool> continueJoiningCallback;
+  bool comesBack = false;  // see OnGamePendingActionsExit
 };
 struct OnChangeGameRequested {
   OpenGamePtr changeToGame;

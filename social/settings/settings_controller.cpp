@@ -102,7 +102,7 @@ void SettingsController::ListenToAccount() {
   leadsTo("BTN_Logout", [] { TheLobbyController::AskToLogout([] { OpenScene(SceneUtils::SettingsScene); }); });
   leadsTo("BTN_Avatar", OpenMarketplace);
   leadsTo("BTN_Profile", ShowProfile);
-  leadsTo("BTN_GuestToUser", [] { OpenScene(SceneUtils::GuestToUserScene); });
+  leadsTo("BTN_GuestToUser", [] { engine::App::Current().Get<portal::GuestConversion>().SignUp(); });
   On("BTN_LinkFB", [this] { Connect(UserSessionData::LOGINTYPE_FB, m_hasFacebook); });
   On("BTN_LinkGO", [this] { Connect(UserSessionData::LOGINTYPE_GO, m_hasGoogle); });
 }

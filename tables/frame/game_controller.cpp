@@ -33,7 +33,9 @@ void GameController::Start() {
     });
   });
   bus.On<portal::OnGamePendingActionsExit>(this, [this](const portal::OnGamePendingActionsExit& wish) {
-    AskToLeave([confirm = wish.confirmExit](bool leaves) mutable { confirm(leaves); });
+    std::function<void(bool)> answer = [confirm = wish.confirmExit](bool leaves) mutable { confirm(leaves); };
+    if (wish.comesBack && WaitsForPlayer()) return answer(true);
+    AskToLeave(std::move(answer));
   });
   bus.On<portal::OnSettingsClicked>(
       this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });

@@ -40,6 +40,8 @@ class GameController : public engine::Component {
   // Who is asked whether to leave also goes without an answer, once there is nothing left to lose. At a table they
   // would miss how it ended.
   virtual bool GoesOnceFree() const { return false; }
+  // Whoever starts the app anew finds it as they left it.
+  virtual bool WaitsForPlayer() const { return true; }
   // The player has decided to go, home or elsewhere: takes back what still can be, then answers.
   virtual void PrepareToLeave(engine::Reply<engine::Nothing> ready) { ready.Succeed({}); }
   void GoToLobby();

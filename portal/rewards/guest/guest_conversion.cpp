@@ -2,6 +2,8 @@
 
 #include "core/event_bus.h"
 #include "core/game_manager.h"
+#include "core/navigation.h"
+#include "core/scene_utils.h"
 #include "engine/ask.h"
 #include "login/new_accounts.h"
 #include "login/patience.h"
@@ -64,7 +66,25 @@ std::string GuestConversion::TrackEventName(const std::string& loginType) {
   return loginType == UserSessionData::LOGINTYPE_FB ? "app.register.link_facebook" : "app.register.link_google";
 }
 
+engine::Routine GuestConversion::AskGame(engine::Reply<bool> mayGo) {
+  if (IsInGame())
+    Get<core::UiBus>().Send(OnCheckPendingActionsToJoinGame{{this, [mayGo](bool is) { mayGo.Succeed(is); }}, true});
+  else
+    mayGo.Succeed(true);
+  co_return;
+}
+
+engine::Routine GuestConversion::SignUp() {
+  const auto mayGo = co_await engine::Ask(*this, &GuestConversion::AskGame);
+  if (mayGo.Data) Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+}
+
 engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<TypeConnect> reply) {
+  const auto mayGo = co_await engine::Ask(*this, &GuestConversion::AskGame);
+  if (!mayGo.Data) {
+    reply.Fail(engine::Status::Cancelled, "The guest stays in the game");
+    co_return;
+  }
   const bool byFacebook = loginType == UserSessionData::LOGINTYPE_FB;
   auto& bus = Get<core::UiBus>();
   Cover(true);

@@ -16,11 +16,15 @@ enum class TypeConnect { ConvertGuest = 0, Login = 1 };  // the guest's own acco
 class GuestConversion : public engine::Service {
  public:
   engine::Routine Start(std::string loginType, engine::Reply<TypeConnect> reply);
+  // The same with a name and a password: opens the form.
+  engine::Routine SignUp();
 
   // For the statistics.
   static std::string TrackEventName(const std::string& loginType);
 
  private:
+  // Afterwards the app starts anew. A game that nobody comes back to asks first.
+  engine::Routine AskGame(engine::Reply<bool> mayGo);
   engine::Routine Identify(bool byFacebook, engine::Reply<engine::Identity> reply);
   engine::Routine Convert(bool byFacebook, engine::Identity person, engine::Reply<TypeConnect> reply);
   // There is such a player already: asks whether to leave the guest for them. Cancelled if not.

@@ -34,7 +34,7 @@ void RewardAdController::Awake() {
   On("BTN_ConnectGoogle", [this] { Convert(UserSessionData::LOGINTYPE_GO); });
   On("BTN_ConnectEmail", [this] {
     Close();
-    Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+    Get<GuestConversion>().SignUp();
   });
 }
 
