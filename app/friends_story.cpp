@@ -332,6 +332,44 @@ TEST_F(FriendsTogether, AFriendAtBingoIsVisited) {
   stage.Shot("bingo");
 }
 
+// Only bingo's server knows whether they may enter the friend's room. By then the seat would be lost.
+TEST_F(FriendsTogether, ABingoRoomThatMayBeClosedCostsNoSeatUnasked) {
+  Arrive("de");
+  auto& table = Wait("carmen");
+  JoinFriend();
+  ArriveAt(table);
+  Befriend("lola");
+  ASSERT_TRUE(People().Go(Id("lola"), {.Game = "bingo", .Table = "206", .Room = "206"}));
+  stage.Run(1_s);
+  const auto follow = [&] {
+    stage.Get<social::FriendJoining>().Join(std::to_string(Id("lola")));
+    stage.Run(2_s);
+    ASSERT_TRUE(stage.Shows("Spiel verlassen?"));
+    GoTo("BTN_Success");
+    ASSERT_TRUE(stage.Shows("nur für VIPs"));
+  };
+  follow();
+  stage.Shot("there all the same?");
+  GoTo("BTN_Decline");
+  stage.Run(3_s);
+  EXPECT_GE(SeatAt(table), 0);
+  EXPECT_TRUE(stage.IsOpen("RummyScene"));
+
+  follow();
+  for (const char* guest : {"paco", "pili", "marco"})
+    stage.Portal().Get<localportal::Tables>().SitDown(Id(guest), table.Id());
+  stage.Run(10_s);
+  GoTo("BTN_Success");
+  stage.Shot("the match has begun");
+  ASSERT_TRUE(stage.Shows("Einsatz wäre verloren")) << "they were told that leaving costs nothing";
+  GoTo("BTN_Decline");
+  EXPECT_GE(SeatAt(table), 0);
+
+  follow();
+  GoTo("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("BingoMobile"); }, 30_s));
+}
+
 TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
   Arrive("de");
   auto& table = Wait("carmen");

@@ -23,14 +23,15 @@
 #include "shell/toolkit/player/player_name.h"
 #include "social/friends/in_game_invite_popup_controller.h"
 #include "social/people/names.h"
+#include "tables/frame/game_controller.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
-#include "tables/lobby/question.h"
 #include "tables/record/game_record.h"
 #include "tables/service/watched_table.h"
 
 namespace social {
 
+using core::liveops_api::GAME_TYPE_BINGO;
 using core::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM;
 using core::liveops_api::GAME_TYPE_ROULETTE;
 using engine::Answer;
@@ -89,6 +90,17 @@ class Waiting : public engine::Owner {
   bool m_isCovered = false;
   engine::Latest m_covering;
 };
+
+std::string NameOfFriend(const std::string& id) {
+  const auto pal = engine::App::Current().Get<friends::PresenceSession>().GetFriend(id);
+  return pal ? shell::PlayerName(pal->UserId, pal->Username) : std::string();
+}
+
+// What the player would lose by leaving now.
+std::string LossHere() {
+  const auto* game = engine::App::Current().Get<engine::Scenes>().FindComponent<tables::GameController>();
+  return game ? game->Loss() : std::string();
+}
 
 }  // namespace
 
@@ -211,8 +223,7 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
   }
   if (to.IsPriceKnown || match.Price() == 0) co_return isWanted.Succeed({});
 
-  const auto pal = session.GetFriend(to.FriendId);
-  const std::string name = pal ? shell::PlayerName(pal->UserId, pal->Username) : std::string();
+  const std::string name = NameOfFriend(to.FriendId);
   auto question = tables::Question(
       this,
       {.title = "INVITE_POPUP_TITLE"_text,
@@ -224,6 +235,16 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
   if (answer.Data != tables::PopupAnswer::Success) co_return;  // the invitation still stands
   to.IsPriceKnown = true;
   co_await LookAtTable(std::move(to), std::move(isWanted));  // the seat may be gone by now
+}
+
+// Only bingo's own server knows who may enter a room there, and tells it after a sign-in of its own.
+tables::Question FriendJoining::AskAboutRoom(const Target& to) {
+  return {this,
+          {.title = "INVITE_POPUP_TITLE"_text,
+           .description = shell::MobileLocalization::Get("JOIN_AT_BINGO"_text, NameOfFriend(to.FriendId)),
+           .decline = "INVITE_NOT_NOW"_text,
+           .success = "JOIN_ALL_THE_SAME"_text,
+           .prefersDecline = true}};
 }
 
 // ---- The way to the game
@@ -263,13 +284,19 @@ engine::Routine FriendJoining::Go(Target to) {
   };
   const auto leaves = co_await Answer<bool>(askLeave);
   if (!leaves || !leaves.Data) co_return;  // the invitation still stands
-  if (!to.Table.empty()) {
+  if (hasSeats) {
     const auto goes = co_await engine::Ask(&tables::Entrance::AskForOldSeat, to.Table);
     if (!goes.Data) co_return;
   }
   to.IsPriceKnown = true;
   const bool wasAsked = engine::Loop::Current().RealTime() > seen + SecondsToSpinner;
   if (hasSeats && wasAsked && !co_await Answer<Nothing>(look)) co_return;  // the seat may be gone by now
+  if (wasAsked && to.Type == GAME_TYPE_BINGO && !to.Table.empty() && !IsInGame(to)) {
+    const std::string loss = LossHere();
+    auto question = AskAboutRoom(to);
+    if ((co_await question).Data != tables::PopupAnswer::Success) co_return;       // the invitation still stands
+    if (LossHere() != loss && !(co_await Answer<bool>(askLeave)).Data) co_return;  // a match may have begun
+  }
   waiting.reset();
 
   if (IsInGame(to)) {
@@ -283,8 +310,9 @@ engine::Routine FriendJoining::Go(Target to) {
 engine::Routine FriendJoining::OpenGame(Target to, std::shared_ptr<core::liveops_api::OpenGame> game) {
   auto& bus = Get<core::UiBus>();
   const auto askInstalled = [&](Reply<std::pair<bool, float>> reply) {
-    bus.Send(portal::OnCheckGameInstalled{
-        game, {this, [reply](bool isThere, float size) { reply.Succeed({isThere, size}); }}});
+    bus.Send(portal::OnCheckGameInstalled{game, {this, [reply](bool isThere, float size) {
+                                                   reply.Succeed({isThere, size});
+                                                 }}});
   };
   const auto installed = co_await Answer<std::pair<bool, float>>(askInstalled);
   if (installed && !installed.Data.first) {

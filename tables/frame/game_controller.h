@@ -27,6 +27,9 @@ class GameController : public engine::Component {
  public:
   explicit GameController(QObject* parent = nullptr) : Component(parent) {}
 
+  // What the player would lose by leaving now, as a text; empty if there is nothing.
+  std::string Loss() const;
+
  protected:
   // The game's own start, once the portal can reach it.
   virtual void Begin() {}
@@ -88,7 +91,6 @@ class GameController : public engine::Component {
  private:
   static const std::string& GameId();
   static std::vector<int64_t> Payable(std::vector<int64_t> stakes, int64_t chips);  // the lowest always
-  std::string Loss() const;                                                         // as a text; empty if there is none
   engine::Routine AskToLeave(std::function<void(bool leaves)> answered);
   engine::Routine AskAbout(std::string loss, engine::Reply<bool> leaves);
 
