@@ -1,6 +1,8 @@
 // A player's account over its whole life, in the whole app: guest, registered, signed out and back again.
 #include "social/settings/account_life.h"
 
+#include <algorithm>
+
 #include "core/storage/player_pref_service.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
@@ -63,4 +65,20 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   WaitForLobby();
   EXPECT_EQ(UserId(), player);
   EXPECT_GE(Chips(), chips);
+
+  GoTo("BTN_SETTINGS");
+  GoTo("BTN_LinkFB");
+  stage.Shot("how to disconnect");
+  EXPECT_TRUE(stage.Shows("1. Sign out\n2. Sign in with Google\n3. Disconnect Facebook here"));
+  GoTo("BTN_Success");
+  GoTo("BTN_Close");
+  SignOut();
+  stage.Click("BTN_RegisterWithGoogle");
+  WaitForLobby();
+  GoTo("BTN_SETTINGS");
+  GoTo("BTN_LinkFB");
+  GoTo("BTN_Decline");
+  EXPECT_EQ(UserId(), player);
+  const auto proofs = stage.Portal().Get<localportal::Accounts>().ProofsOf(std::stoll(player));
+  EXPECT_EQ(std::ranges::count(proofs, "facebook"), 0);
 }

@@ -171,7 +171,7 @@ void SettingsController::Connect(const char* company, bool isLinked) {
 
 void SettingsController::AskToUnlink(const std::string& company) {
   // The next start would sign in with it again, and find a new account.
-  if (Get<login::RememberedAccount>().Read().Type == company) return shell::Toast("SIGN_IN_ANOTHER_WAY"_text, false);
+  if (Get<login::RememberedAccount>().Read().Type == company) return TellHowToUnlink(company);
   const auto unlink = [settings = QPointer(this), company] {
     if (settings) settings->Unlink(company);
   };
@@ -181,6 +181,21 @@ void SettingsController::AskToUnlink(const std::string& company) {
                                      .DenyButton = "UNLINK"_text,
                                      .OnDeny = unlink,
                                      .IsMainHarmless = true});
+}
+
+void SettingsController::TellHowToUnlink(const std::string& company) {
+  const bool isFacebook = company == UserSessionData::LOGINTYPE_FB;
+  const std::string other = isFacebook ? UserSessionData::LOGINTYPE_GO : UserSessionData::LOGINTYPE_FB;
+  std::vector<std::string> steps;
+  if (!(isFacebook ? m_hasGoogle : m_hasFacebook))
+    steps.push_back(MobileLocalization::Get("UNLINK_CONNECT"_text, other));
+  steps.push_back(MobileLocalization::Get("LOGOUT"));
+  steps.push_back(MobileLocalization::Get("UNLINK_SIGN_IN"_text, other));
+  steps.push_back(MobileLocalization::Get("UNLINK_HERE"_text, company));
+  std::string text = MobileLocalization::Get("UNLINK_HOW"_text, company);
+  for (size_t i = 0; i < steps.size(); ++i) text += "\n" + std::to_string(i + 1) + ". " + steps[i];
+  Get<portal::PopupsManager>().Show(
+      {.Title = MobileLocalization::Get("UNLINK_TITLE"_text, company), .Message = text, .MainButton = "ACCEPT"});
 }
 
 engine::Routine SettingsController::Unlink(std::string company) {

@@ -31,6 +31,7 @@ class SettingsController : public shell::ModuleController {
   void ChangeLanguage(const std::string& language);
   void Connect(const char* company, bool isLinked);
   void AskToUnlink(const std::string& company);
+  void TellHowToUnlink(const std::string& company);
   engine::Routine Unlink(std::string company);
   engine::Routine Link(std::string company);
   engine::Routine Convert(std::string company);

@@ -178,7 +178,9 @@ TEST_F(Settings, ALinkIsTakenOffWhenThePlayerIsSure) {
   // Whoever came in by Google would be a newcomer at the next start.
   stage.Get<RememberedAccount>().Store({.Type = "Google", .Username = "Ana", .Password = "token", .UserId = "1"});
   ask("BTN_LinkGO");
-  EXPECT_THAT(TakeToasts(), ElementsAre("- Melde dich zuerst auf anderem Weg an"));
+  stage.Shot("how to");
+  EXPECT_TRUE(stage.Shows("1. Hier Facebook verbinden\n2. Abmelden\n3. Mit Facebook anmelden\n4. Hier Google trennen"));
+  ask("BTN_Success");
   EXPECT_THAT(accounts.ProofsOf(ana), ElementsAre("google"));
 }
 
