@@ -47,6 +47,7 @@ void PopupController::Given(const PopupModel& model) {
     m_ending->Model.Late->Changed.Remove(this);
   }
   m_ending->Model = model;
+  m_canEnd = false;
   model.Late->Changed.Add(this, [this] { ShowTexts(); });
   ShowTexts();
 }
@@ -103,6 +104,7 @@ void PopupController::ShowDescription() {
   if (m_isDescriptionWaiting) text.clear();
   ReplaceAll(text, PriceTag, model.pricePoint);
   if (model.showRemainingTime) {
+    m_canEnd |= model.dueDate > engine::Loop::Current().Utc();
     ReplaceAll(text, DueTimeTag, TimeUntil(model.dueDate));
     FillDueDate(text, model.dueDate);
   }
@@ -113,6 +115,8 @@ engine::Routine PopupController::CountDown() {
   while (true) {
     co_await engine::RealSeconds(1);
     if (!m_ending->Model.showRemainingTime) continue;
+    const bool isOver = m_ending->Model.dueDate <= engine::Loop::Current().Utc();
+    if (isOver && m_canEnd && !m_isPaying) co_return Close(false);
     ShowDescription();
     Q_EMIT changed();
   }

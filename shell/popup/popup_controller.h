@@ -59,6 +59,7 @@ class PopupController : public ModuleController {
   double m_initTime = 0;
   bool m_paymentStarted = false;
   bool m_isPaying = false;  // until the store answers
+  bool m_canEnd = false;    // it has shown time left; else it has no end, or the device's clock is wrong
 
   QString m_title, m_description, m_mainButton, m_denyButton, m_toggle, m_picture;
   bool m_isButtonWaiting = false, m_isDescriptionWaiting = false, m_isClosedBeside = true, m_needsCross = false;

@@ -142,6 +142,33 @@ STORY(Popup, SellsAnOfferWhosePriceComesLate) {
               ElementsAre("- La compra no ha salido adelante. Si aun así se te ha cobrado, escríbenos."));
 }
 
+STORY(Popup, TakesAnOfferAwayOnceItsTimeIsUp) {
+  Opener opener;
+  const auto open = [&](int seconds) {
+    auto offer = Offer(opener);
+    offer.pricePoint = "4,99 €";
+    offer.dueDate = stage.Loop().Utc() + std::chrono::seconds(seconds);
+    stage.Open<PopupController>(offer);
+    stage.Run(3_s);
+  };
+  open(5);
+  EXPECT_TRUE(stage.IsOpen("PopupScene"));
+  stage.Run(4_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+
+  open(5);
+  stage.Click("BTN_Success");
+  stage.Run(10_s);
+  EXPECT_TRUE(stage.IsOpen("PopupScene")) << "it is being paid";
+  stage.Get<core::UiBus>().Send(shell::OnIAPProcessCancelled());
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+
+  open(-1);
+  stage.Run(10_s);
+  EXPECT_TRUE(stage.IsOpen("PopupScene")) << "it has no end, or the clock is wrong";
+}
+
 STORY(Popup, TellsOfAnEarlierPurchaseThatWentThrough) {
   Opener opener;
   auto& toasts = stage.App().Put<shell::IToasts>(std::make_unique<Toasts>());
