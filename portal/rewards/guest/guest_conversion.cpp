@@ -29,6 +29,9 @@ using profile::UserLinkPlatforms, profile::UserSessionData;
 
 namespace {
 
+// A line that fails for good is Cancelled, too.
+constexpr const char* StaysGuest = "The guest plays on";
+
 bool Holds(const std::string& text, const char* part) { return text.find(part) != text.npos; }
 
 login::RememberedAccount::Account AccountOf(bool byFacebook, const Identity& person) {
@@ -99,7 +102,7 @@ engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<Type
   if (isKnown) {
     ended = co_await engine::Ask(*this, &GuestConversion::GoOnAs, loginType, person.Data);
     if (!ended) Get<login::ProviderIdentity>().SignOut();  // the guest plays on, and is nobody there
-    if (ended.Code == engine::Status::Cancelled) {
+    if (ended.Error == StaysGuest) {
       reply(ended);
       co_return;
     }
@@ -164,7 +167,7 @@ engine::Routine GuestConversion::GoOnAs(std::string company, Identity person, en
                                .OnDeny = [answer] { answer.Succeed(true); },
                                .IsMainHarmless = true});
   });
-  auto ready = Result<engine::Nothing>::Failure(engine::Status::Cancelled, "The guest plays on");
+  auto ready = Result<engine::Nothing>::Failure(engine::Status::Cancelled, StaysGuest);
   if (goes.Data) ready = co_await engine::Ask(*this, &GuestConversion::LeaveGame, byFacebook, person);
   if (!ready) {
     reply.Fail(ready);
@@ -199,7 +202,7 @@ engine::Routine GuestConversion::LeaveGame(bool byFacebook, Identity person, eng
     Get<core::UiBus>().Send(OnCheckPendingActionsToJoinGame{{this, [answer](bool is) { answer.Succeed(is); }}});
   });
   if (!leaves.Data) {
-    reply.Fail(engine::Status::Cancelled, "The guest stays in the game");
+    reply.Fail(engine::Status::Cancelled, StaysGuest);
     co_return;
   }
   if (IsInGame())

@@ -27,7 +27,7 @@ class GuestConversion : public engine::Service {
   engine::Routine AskGame(engine::Reply<bool> mayGo);
   engine::Routine Identify(bool byFacebook, engine::Reply<engine::Identity> reply);
   engine::Routine Convert(bool byFacebook, engine::Identity person, engine::Reply<TypeConnect> reply);
-  // There is such a player already: asks whether to leave the guest for them. Cancelled if not.
+  // There is such a player already: asks whether to leave the guest for them.
   engine::Routine GoOnAs(std::string company, engine::Identity person, engine::Reply<TypeConnect> reply);
   // As the guest, who alone can give up the seat there; and only once it is sure that the other player can come.
   engine::Routine LeaveGame(bool byFacebook, engine::Identity person, engine::Reply<engine::Nothing> reply);

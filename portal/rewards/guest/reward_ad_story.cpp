@@ -10,6 +10,7 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/rewards/guest/reward_ad_controller.h"
 #include "portal/rewards/guest/sign_up_reward.h"
+#include "quillongames/api/login/login.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 
@@ -74,10 +75,21 @@ TEST_F(GuestOffer, AsksBeforeAGuestGoesOnAsSomebodyElse) {
   EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Guest");
   EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("CONNECT_FAILED")));
 
-  stage.Click("BTN_ConnectFacebook");
-  stage.Run(1_s);
-  stage.Click("BTN_Decline");
-  stage.Run(1_s);
+  const auto agree = [&] {
+    stage.Click("BTN_ConnectFacebook");
+    stage.Run(1_s);
+    stage.Portal().Switches().Fail(rpc::Login::Login::Path, engine::Status::Unavailable, 99);
+    stage.Click("BTN_Decline");
+  };
+  agree();
+  EXPECT_TRUE(
+      stage.RunUntil([&] { return bool(stage.Shows(shell::MobileLocalization::Get("SOMETHING_WRONG"))); }, 30_s));
+  stage.Shot("the line has failed");
+  EXPECT_EQ(playsAs(), guest);
+  stage.Run(5_s);
+  agree();
+  stage.Portal().Switches().Clear();
+  stage.Run(3_s);
   EXPECT_EQ(playsAs(), Player);
 }
 
