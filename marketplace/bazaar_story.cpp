@@ -1,5 +1,7 @@
 // The avatar shop in the whole app, with the mouse alone.
+#include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "core/storage/player_pref_service.h"
 #include "localportal/bazaar/bazaar.h"
 #include "marketplace/bazaar_controller.h"
 #include "net/session_service.h"
@@ -90,6 +92,18 @@ TEST_F(InTheTent, ANewcomerBuysAHatAndEverybodySeesIt) {
     stage.Run(1_s);
     stage.Shot("wardrobe " + std::to_string(width) + " wide");
   }
+}
+
+TEST_F(InTheTent, WhoeverIsLedThereByTheTutorialHasSeenIt) {
+  Enter();
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::FTUEAvatarScene);
+  stage.Run(1_s);
+  stage.Shot("tutorial");
+  stage.Click("BTN_BAR_MARKETPLACE");
+  stage.Run(2_s);
+  stage.Shot("as told");
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::FTUEAvatarScene));
+  EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetInt("FTUE_AVATAR"), 1);
 }
 
 TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {

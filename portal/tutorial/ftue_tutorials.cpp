@@ -32,7 +32,9 @@ const std::vector<FTUETutorial>& All() {
                      .Action = "tutorial_hourly_bonus_step2_start"}}},
       {.Scene = SceneUtils::FTUEAvatarScene,
        .Type = "AVATAR",
-       .Elements = {{.Message = "FTUE_AVATAR"_text, .Focus = "BTN_BAR_MARKETPLACE"}}},
+       .Elements = {{.Message = "FTUE_AVATAR"_text,
+                     .Focus = "BTN_BAR_MARKETPLACE",
+                     .Until = {SceneUtils::ChooseGenderScene, SceneUtils::BazaarScene}}}},  // newcomers see the first
       {.Scene = SceneUtils::FTUELeaderboardsScene,
        .Type = "LEADERBOARDS",
        .Elements = {{.Message = "FTUE_LEADERBOARDS"_text,
