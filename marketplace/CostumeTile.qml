@@ -12,6 +12,7 @@ Touchable {
     readonly property color words: tried ? Theme.ink : Theme.cream
 
     objectName: cell.name
+    isOnce: true
     implicitWidth: 358
     implicitHeight: 700
 

@@ -51,6 +51,7 @@ Item {
         spacing: 20
         ChoiceButton {
             objectName: "TGL_Subcategory"
+            isOnce: true
             visible: text && !bar.isBasketOpen
             text: bar.filter
             enabled: bar.free || bar.shop.open === "filter"
@@ -61,6 +62,7 @@ Item {
         }
         ChoiceButton {
             objectName: "TGL_Sort"
+            isOnce: true
             visible: text && !bar.isBasketOpen
             text: bar.order
             enabled: bar.free || bar.shop.open === "order"

@@ -15,6 +15,7 @@ Touchable {
     readonly property bool isOffer: (cell.percent ?? 0) > 0
 
     objectName: cell.name
+    isOnce: true
     implicitWidth: 292
     implicitHeight: 340
 

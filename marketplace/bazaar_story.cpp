@@ -92,6 +92,10 @@ TEST_F(InTheTent, ANewcomerBuysAHatAndEverybodySeesIt) {
     stage.Run(1_s);
     stage.Shot("wardrobe " + std::to_string(width) + " wide");
   }
+  const auto wearsHat = [&] { return stage.Find("CATALOG_ITEM_602")->property("tried").toBool(); };
+  ASSERT_TRUE(wearsHat());
+  stage.DoubleClick("CATALOG_ITEM_602");
+  EXPECT_FALSE(wearsHat());
 }
 
 TEST_F(InTheTent, WhoeverIsLedThereByTheTutorialHasSeenIt) {
@@ -112,7 +116,8 @@ TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
   stage.Click("BTN_SwypeRight");
   stage.Run(1_s);
   Do("COSTUMES");
-  Do("COSTUME_PIRATE");
+  stage.DoubleClick("COSTUME_PIRATE");
+  Dress();
   stage.Shot("pirate");
   const int64_t price = tent->property("basket").toMap()[QStringLiteral("total")].toLongLong();
   EXPECT_GT(price, 6000);
@@ -134,7 +139,7 @@ TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
   stage.Shot("skin");
   stage.Press(Qt::Key_Escape);
   Do("TSHIRT");
-  stage.Click("TGL_Sort");
+  stage.DoubleClick("TGL_Sort");
   stage.Run(1_s);
   stage.Shot("order");
   Do("BTN_Choice_4");

@@ -199,7 +199,7 @@ Scene {
                 }
                 MouseArea {  // a notice has a button
                     anchors.fill: parent
-                    enabled: "isGood" in tent.notice
+                    visible: "isGood" in tent.notice
                 }
             }
             Loader {
@@ -285,8 +285,8 @@ Scene {
             MouseArea {  // what is being paid for stays as it is
                 width: parent.width
                 height: parent.height
-                enabled: tent.isSaving
-                hoverEnabled: enabled
+                visible: tent.isSaving  // a disabled one would still seem to be touched
+                hoverEnabled: true
             }
             ShopBar {
                 id: bar
