@@ -134,6 +134,8 @@ class Controller
  public:
   using MatchOf::MatchOf;
 
+  void Draw() { Wish<rpc::Rummy::DrawFromDeck>({}); }
+
  private:
   void Shows() override { Say(tables::Line{Now().Playing == Me() ? "GENERIC_WATCH" : ""}); }  // the game's advice
 };

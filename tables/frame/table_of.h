@@ -47,12 +47,13 @@ class TableOf : public Base {
 
   // Asks the portal for a move, with the table's and the player's id filled in. It is under way until the next event or
   // snapshot; if it fails, `refused` may put things back. It can take the error: only a refusal tells of a broken rule.
+  // A second's outage costs nobody their move. It is tried no longer: it might be another one by then.
   //   Wish<rpc::Rummy::Discard>(request);
   template <class Method, class Refused = void (*)()>
   void Wish(typename Method::Request request, Refused refused = [] {}) {
     m_game.Ask();
     this->Refresh();
-    Call<Method>(std::move(request), [this, refused](const engine::Result<typename Method::Response>& answer) {
+    const auto answered = [this, refused](const engine::Result<typename Method::Response>& answer) {
       if (answer) return;
       m_game.Refuse();
       if constexpr (std::is_invocable_v<const Refused&, const std::string&>)
@@ -60,7 +61,8 @@ class TableOf : public Base {
       else
         refused();
       this->Refresh();
-    });
+    };
+    Call<Method>(std::move(request), answered, net::Retry::WithPause());
   }
   // The same without holding up the player, for example for one bet of many.
   template <class Method>

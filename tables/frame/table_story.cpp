@@ -242,6 +242,24 @@ TEST_F(Table, ComesBackAfterALostLine) {
   EXPECT_FALSE(stage.Shows("Enseguida vuelves a tu mesa…"));
 }
 
+TEST_F(Table, AShortOutageCostsNobodyTheirMove) {
+  SitDown();
+  auto& line = stage.Portal().Switches();
+  line.Fail(rpc::Rummy::DrawFromDeck::Path, engine::Status::Unavailable, 99);
+  stage.Portal().On<rpc::Rummy::DrawFromDeck>([this](const auto&, const auto&) {
+    TurnChangedEvent turn;
+    turn.set_player_id(Who(1));
+    Tell(turn);
+    return DrawFromDeckResponse();
+  });
+  auto* table = stage.Scenes().FindComponent<Controller>();
+  table->Draw();
+  stage.Run(1_s);
+  line.Clear();
+  stage.Run(1_s);
+  EXPECT_EQ(table->Now().Playing, Who(1));
+}
+
 TEST_F(Table, IsLostIfTheMatchIsOver) {
   stage.Portal().On<rpc::Grouping::Ready>([](const auto&, const auto&) -> localportal::Answer<group::ReadyResponse> {
     return localportal::Refusal{engine::Status::FailedPrecondition, rules::refusals::TooLate};
