@@ -77,7 +77,7 @@ engine::Routine TableController::Conclude(std::string table) {
   Announce(Line{"ALL_PLAYERS_LEFT"_text});
   co_await engine::RealSeconds(ConclusionDelay);
   if (m_isConcluded || HasEnded() || IsLeaving() || table != TableId()) co_return Announce(Line{});
-  const auto answer = co_await engine::Ask(&GroupService::Conclude);
+  const auto answer = co_await engine::Ask(&GroupService::Conclude, table);
   co_await engine::RealSeconds(LateEvents);
   Announce(Line{});
   if (answer || WasConcluded(answer.Error))

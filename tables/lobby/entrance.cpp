@@ -7,9 +7,11 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/ask.h"
 #include "net/session_service.h"
+#include "portal/chips/purse.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/neighbours.h"
 #include "rules/noted.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/chat/chat_place.h"
 #include "tables/frame/table_sounds.h"
@@ -55,6 +57,15 @@ std::optional<uint32_t> BetOf(const group::Group& table) {
 bool IsKept(const std::string& gameId) {
   const auto* game = GameRecord::Find(gameId);
   return game && !game->HasLobby;
+}
+
+// All others have gone, and the pot is the player's.
+bool IsWonAt(const group::Group& table) { return table.concludable() && Entrance::HasSeatAt(table); }
+
+Answer<group::LocateResponse> Locate(const std::string& table) {
+  return Answer<group::LocateResponse>([table](Reply<group::LocateResponse> reply) {
+    engine::App::Current().Get<GroupService>().LocateGroup(table, std::move(reply));
+  });
 }
 
 int FreeSeats(const group::Group& table) { return int(table.capacity()) - table.members_size(); }
@@ -244,7 +255,7 @@ std::string Entrance::KeyOfKept(const std::string& gameId) {
   return GroupIdKey + gameId + engine::App::Current().Get<net::SessionService>().UserId();
 }
 
-void Entrance::Remember(const group::Group& table) const {
+void Entrance::Remember(const group::Group& table) {
   const auto game = Get<SharedData>().GameID();
   auto& preferences = Get<core::PlayerPrefService>();
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
@@ -254,11 +265,7 @@ void Entrance::Remember(const group::Group& table) const {
     preferences.SetString(KeyOfKept(game), table.id());
     return preferences.Save();
   }
-  if (const auto old = OldSeat(); old && *old != table.id()) {
-    group::LeaveRequest request;
-    request.set_group_id(*old);
-    Get<GroupService>().Leave(request, {});
-  }
+  if (const auto old = OldSeat(); old && *old != table.id()) GiveUp(*old);
   preferences.SetString(IN_GAME_FLAG_KEY, game);
   preferences.SetString(GroupIdKey, table.id());
   preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
@@ -301,6 +308,24 @@ bool Entrance::HasSeatAt(const group::Group& table) {
                              [&](const group::Member& one) { return !one.ghost() && one.player().id() == me; });
 }
 
+engine::Routine Entrance::GetUp(std::string table, bool isWon, Reply<Nothing> gone) {
+  if (isWon) co_await engine::Ask(&GroupService::Conclude, table);
+  group::LeaveRequest request;
+  request.set_group_id(table);
+  const auto left = co_await engine::Ask(&GroupService::Leave, request);
+  if (!left.MayHaveHappened) LeaveForGood(table);
+  gone.Succeed({});
+}
+
+// The others may have left there since the player was asked.
+engine::Routine Entrance::GiveUp(std::string oldTable) {
+  const auto located = co_await Locate(oldTable);
+  const bool isWon = located && IsWonAt(located.Data.group());
+  if (isWon) shell::Toast("OLD_SEAT_WON"_text, true);
+  co_await engine::Ask(*this, &Entrance::GetUp, oldTable, isWon);
+  Get<portal::Purse>().Read();
+}
+
 void Entrance::LeaveForGood(const std::string& table) {
   auto& preferences = Get<core::PlayerPrefService>();
   if (preferences.GetString(GroupIdKey) == table) preferences.DeleteKey(IN_GAME_FLAG_KEY);
@@ -322,14 +347,22 @@ void Entrance::AskForOldSeat(const std::string& forTable, Reply<bool> mayGo) {
 }
 
 engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
-  const auto located = co_await Answer<group::LocateResponse>(
-      [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(oldTable, std::move(reply)); });
+  const auto located = co_await Locate(oldTable);
   const bool isGone = located ? !HasSeatAt(located.Data.group()) : located.Code == engine::Status::NotFound;
   if (isGone) {
     Forget();
     co_return mayGo.Succeed(true);
   }
   if (mayGo.IsGivenUp()) co_return;
+  if (located && IsWonAt(located.Data.group())) {
+    const InGamePopupModel news{
+        .title = "OLD_SEAT_WON"_text, .description = "ALL_PLAYERS_LEFT"_text, .success = "CONTINUE"_text};
+    auto telling = Question(this, news);
+    const auto read = co_await telling;
+    co_await engine::Ask(*this, &Entrance::GetUp, oldTable, true);
+    co_await engine::Ask(&portal::Purse::Read);
+    co_return mayGo.Succeed(read.Data == PopupAnswer::Success);
+  }
   const InGamePopupModel model{.title = "RECONNECT"_text,
                                .description = "OLD_SEAT_QUESTION"_text,
                                .decline = "OLD_SEAT_KEEP"_text,

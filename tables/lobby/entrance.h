@@ -51,12 +51,16 @@ class Entrance : public engine::Service {
   static bool HasSeatAt(const group::Group& table);  // and nobody has taken it over
   // Where the device remembers a table for one: each player's own.
   static std::string KeyOfKept(const std::string& gameId);
+  // Leaves a table. The last one left there has won, and takes the prize along; so does whoever goes before they have
+  // seen it.
+  engine::Routine GetUp(std::string table, bool isWon, engine::Reply<engine::Nothing> gone);
   // The player has got up there, and is not asked again whether they want to go back. Another seat may still wait.
   void LeaveForGood(const std::string& table);
   // The match that still waits for the player is gone.
   void Forget();
   // Whoever sits down at another table gives up the match that still waits for them, and is asked before: whether they
-  // may sit down. If none waits, that is so at once. The old seat stays theirs until they have the new one.
+  // may sit down. If none waits, that is so at once. The old seat stays theirs until they have the new one, unless they
+  // have won there.
   void AskForOldSeat(const std::string& forTable, engine::Reply<bool> mayGo);
   // The player has turned back, perhaps before they saw the question.
   void StopAsking() { m_asking.Stop(); }
@@ -73,7 +77,8 @@ class Entrance : public engine::Service {
   engine::Routine Enter(std::string table, int position, bool isSpectator, engine::Reply<engine::Nothing> reply);
   engine::Routine Ask(std::string oldTable, engine::Reply<bool> mayGo);
   std::optional<std::string> OldSeat() const;
-  void Remember(const group::Group& table) const;
+  void Remember(const group::Group& table);
+  engine::Routine GiveUp(std::string oldTable);
   std::string RoomFor(const TableWish& wish) const;
   std::string NameOfRoom(const group::Group& table, const std::string& room) const;
 

@@ -108,16 +108,12 @@ void ManageScenes::LeaveTable() {
   GiveUpSeat(table, record.id() == table && record.concludable() && Entrance::HasSeatAt(record));
 }
 
-// What comes late is about the table that was left, not about the one where the player may sit by then. The last one
-// left has won, and takes the prize along; so does whoever goes before they have seen it. With what they own then the
-// lobby asks anew what it can offer them.
+// What comes late is about the table that was left, not about the one where the player may sit by then. With what they
+// own then the lobby asks anew what it can offer them.
 engine::Routine ManageScenes::GiveUpSeat(std::string table, bool isWon) {
   const auto game = Get<portal::GameHandover>().OpenedGameData;
+  co_await engine::Ask(&Entrance::GetUp, table, isWon);
   auto& tables = Get<GroupService>();
-  if (isWon) co_await engine::Ask(&GroupService::Conclude);
-  group::LeaveRequest request;
-  request.set_group_id(table);
-  co_await engine::Ask(&GroupService::Leave, request);
   if (tables.currentGroupId == table) tables.Forget();
   Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
   Get<portal::TrueBalance>().CheckAnywhere();

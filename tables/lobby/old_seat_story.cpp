@@ -113,6 +113,39 @@ TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
 }
 
+// All others have left there meanwhile: that seat costs nobody their stake.
+TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsewhere) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  stage.Get<GroupService>().Ready({});
+  const auto& old = *stage.Portal().Get<localportal::Tables>().Find(Table().id());
+  const std::string id = old.Id();
+  ASSERT_TRUE(stage.RunUntil([&] { return !old.IsGathering(); }, 60_s));
+  ComeBack();
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  auto& table = *stage.Portal().Get<localportal::Tables>().Find(id);
+  const auto record = table.Record();
+  for (const auto& member : record.members())
+    if (member.player().id() != Me) table.Leave(member.player().id());
+  ASSERT_TRUE(table.Record().concludable());
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto before = accounts.WithId(Me)->Chips;
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+  stage.Run(0.5_s);
+  stage.Shot("won there");
+  EXPECT_TRUE(stage.Shows("You have won there"));
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("OLD_SEAT_QUESTION")));
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 20_s));
+  stage.Run(1_s);
+  EXPECT_NE(Table().id(), id);
+  EXPECT_GT(accounts.WithId(Me)->Chips, before);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(Me)->Chips);
+}
+
 // Over the lobby "Back" and the way home only turn a page.
 TEST_F(TableLobby, NobodyIsAskedAboutTheOldSeatOnceTheyTurnBack) {
   ComeBackToASeat();

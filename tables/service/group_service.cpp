@@ -65,8 +65,8 @@ void GroupService::Call(typename Method::Request request, Reply<typename Method:
 }
 
 template <class Method>
-void GroupService::Tell(Reply<Nothing> reply) {
-  Call<Method>({}, {this, [reply = std::move(reply)](const auto& answer) { reply(WithoutData(answer)); }});
+void GroupService::Tell(typename Method::Request request, Reply<Nothing> reply) {
+  Call<Method>(std::move(request), {this, [reply = std::move(reply)](const auto& answer) { reply(WithoutData(answer)); }});
 }
 
 void GroupService::Create(group::CreateRequest request, Reply<group::CreateResponse> reply) {
@@ -113,8 +113,13 @@ void GroupService::Ready(Reply<Nothing> reply) {
   };
   Call<rpc::Grouping::Ready>({}, {this, ready});
 }
-void GroupService::NotReady(Reply<Nothing> reply) { Tell<rpc::Grouping::NotReady>(std::move(reply)); }
-void GroupService::Conclude(Reply<Nothing> reply) { Tell<rpc::Grouping::Conclude>(std::move(reply)); }
+void GroupService::NotReady(Reply<Nothing> reply) { Tell<rpc::Grouping::NotReady>({}, std::move(reply)); }
+
+void GroupService::Conclude(const std::string& groupId, Reply<Nothing> reply) {
+  group::ConcludeRequest request;
+  request.set_group_id(groupId);
+  Tell<rpc::Grouping::Conclude>(std::move(request), std::move(reply));
+}
 
 void GroupService::ChangeOptions(group::ChangeOptionsRequest request, Reply<group::ChangeOptionsResponse> reply) {
   Call<rpc::Grouping::ChangeOptions>(std::move(request), std::move(reply));

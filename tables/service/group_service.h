@@ -43,8 +43,8 @@ class GroupService : public engine::Service {
   void Leave(group::LeaveRequest request, engine::Reply<group::LeaveResponse> reply);
   void Ready(engine::Reply<engine::Nothing> reply);
   void NotReady(engine::Reply<engine::Nothing> reply);
-  // The last one left ends the match.
-  void Conclude(engine::Reply<engine::Nothing> reply);
+  // The last one left there ends the match.
+  void Conclude(const std::string& groupId, engine::Reply<engine::Nothing> reply);
   void ChangeOptions(group::ChangeOptionsRequest request, engine::Reply<group::ChangeOptionsResponse> reply);
   void ChangeMeta(group::ChangeMetaRequest request, engine::Reply<group::ChangeMetaResponse> reply);
   void Presets(const std::string& gameId, engine::Reply<group::PresetsResponse> reply);
@@ -80,7 +80,7 @@ class GroupService : public engine::Service {
   void Call(typename Method::Request request, engine::Reply<typename Method::Response> reply,
             net::CallOptions options = {});
   template <class Method>
-  void Tell(engine::Reply<engine::Nothing> reply);
+  void Tell(typename Method::Request request, engine::Reply<engine::Nothing> reply);
   void TakePushed(const Any& event);
   void SetGroup(const group::Group& record);
   void TellChange();
