@@ -236,7 +236,12 @@ void MatchController::ShowEnd(const EndFacts& facts) {
   m_isAlone = StaysAlone();
   if (!facts.Winners.empty()) m_end[QStringLiteral("winner")] = FaceOf(facts.Winners[0])[QStringLiteral("name")];
   if (facts.Winners.size() > 1) m_end[QStringLiteral("partner")] = FaceOf(facts.Winners[1])[QStringLiteral("name")];
-  if (facts.Result.size() == 2) {
+  if (IsConcluded()) {  // the score and its rule decide nothing then
+    const bool hasPartner = !IsWatching() && std::ranges::any_of(Facts().Seats, [this](const SeatFacts& seat) {
+      return seat.Side == Side::Ally && seat.Player != Me();
+    });
+    m_end[QStringLiteral("rule")] = Worded({hasPartner ? "OPPONENTS_LEFT"_text : "ALL_PLAYERS_LEFT"_text});
+  } else if (facts.Result.size() == 2) {
     m_end[QStringLiteral("us")] = qlonglong(facts.Result[0].Points);
     m_end[QStringLiteral("inRounds")] = facts.IsInRounds;
     m_end[QStringLiteral("them")] = qlonglong(facts.Result[1].Points);

@@ -346,6 +346,7 @@ TEST_F(TableMatch, IsWonByTheLastOneLeft) {
   stage.Run(2_s);
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  EXPECT_TRUE(stage.Shows("Todos los demás se han ido"));
 }
 
 // The house has kept a part of the pot.
@@ -358,6 +359,27 @@ TEST_F(TableMatch, TellsWhatWasPaidToTheLastOneLeft) {
   Push(event);
   stage.Run(3_s);
   EXPECT_EQ(stage.Scenes().FindComponent<Controller>()->property("end").toMap()["prize"].toInt(), 3800);
+}
+
+// The score decides only what was played to its end.
+TEST_F(TableMatch, TellsWhyOneWinsIfTheOthersHaveLeft) {
+  Game.mutable_options()->set_express(true);
+  SitDown();
+  for (const bool isConcluded : {true, false}) {
+    Push(MatchStartedEvent());
+    Push(group::BecameConcludableEvent());
+    Push(MatchOver(0));
+    group::ConcludedEvent event;
+    event.set_player_id(Who(0));
+    if (isConcluded) Push(event);
+    stage.Run(3_s);
+    EXPECT_EQ(stage.Shows("Tus rivales se han ido"), isConcluded);
+    EXPECT_EQ(stage.Shows("501 : 481"), !isConcluded);
+    stage.Shot(isConcluded ? "the others have left" : "played to its end");
+    if (isConcluded) Speak("de");
+    if (isConcluded) stage.Shot("the others have left-de");
+    Speak("es");
+  }
 }
 
 TEST_F(TableMatch, IsWonThoughItClosesMeanwhile) {

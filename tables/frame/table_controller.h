@@ -124,6 +124,8 @@ class TableController : public GameController {
   virtual void TakeBack(engine::Reply<engine::Nothing> done) { done.Succeed({}); }
   virtual bool IsPausing() const { return false; }  // between two rounds
   virtual void WinAsTheLast();
+  // The match has ended because all others have left, and not been played to its end.
+  bool IsConcluded() const { return m_isConcluded; }
   // Beside the face that was touched: what can be done with them, where the game has a menu for it; else who they are.
   void ShowPlayer(const std::string& player);
   // The same table once more, for the next match.

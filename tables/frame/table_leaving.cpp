@@ -80,6 +80,7 @@ engine::Routine TableController::Conclude(std::string table) {
   const auto answer = co_await engine::Ask(&GroupService::Conclude, table);
   co_await engine::RealSeconds(LateEvents);
   Announce(Line{});
+  if (!answer && HasEnded()) co_return;  // the others were quicker, and it was played to its end
   if (answer || WasConcluded(answer.Error))
     WinConcluded();
   else if (m_isClosed && !HasEnded())
@@ -87,7 +88,8 @@ engine::Routine TableController::Conclude(std::string table) {
 }
 
 void TableController::TakeConclusion(const std::string& player) {
-  if (HasEnded()) {  // it has come to its end before
+  if (HasEnded()) {  // the end itself was told before
+    m_isConcluded = true;
     m_concluding.Stop();
     return Announce(Line{});
   }
@@ -99,7 +101,8 @@ void TableController::TakeConclusion(const std::string& player) {
 
 // The answer says so, or the event, or both; a partner may have been quicker.
 void TableController::WinConcluded() {
-  if (!std::exchange(m_isConcluded, true) && !HasEnded()) WinAsTheLast();
+  if (std::exchange(m_isConcluded, true)) return;
+  HasEnded() ? Refresh() : WinAsTheLast();
 }
 
 void TableController::WinAsTheLast() {
