@@ -19,6 +19,7 @@ namespace {
 
 constexpr double SecondsBetweenReads = 5;
 constexpr int MostReads = 60;
+constexpr double LatestNews = 5;  // seconds by which an event may come behind the balance
 
 // Before there is a screen that listens: whoever hears of chips finds them changed.
 const net::ReadsLogin keepsChips([](const auto&, const auto&) { engine::App::Current().Get<Purse>(); });
@@ -41,6 +42,7 @@ void Purse::Keep(const OnBalanceUpdated& told) {
 }
 
 void Purse::TakeWhole() {
+  m_toldWhole = engine::Loop::Current().RealTime();
   for (const auto& share : m_shares) {
     share->Chips = 0;
     share->IsUnsure = m_calls > 0 || share->IsInRound;
@@ -100,6 +102,10 @@ void Purse::Read(engine::Reply<engine::Nothing> isRead) {
                   Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = profile::ChipsIn(*answer.Data.UserWallet)});
                   isRead.Succeed({});
                 }});
+}
+
+void Purse::ReadIfToldBefore() {
+  if (engine::Loop::Current().RealTime() < m_toldWhole + LatestNews) Read();
 }
 
 // At home, prizes may be on their way to the bar.

@@ -53,6 +53,9 @@ class Purse : public engine::Service {
   // Asks the portal for the player's chips and tells all who show them. For whoever has heard nothing for a while:
   // bets, prizes and blinds may have come and gone.
   void Read(engine::Reply<engine::Nothing> isRead = {});
+  // The portal has told of a stake that it took, and that was spent here. A balance told just before may have been
+  // without it already: then it is read once more.
+  void ReadIfToldBefore();
 
   // Calls that move chips, see TrueBalance::Heed. Each is a round for all games.
   void Begin() { ++m_calls; }
@@ -68,6 +71,7 @@ class Purse : public engine::Service {
   std::vector<std::shared_ptr<Debt>> m_shares;
   engine::Latest m_reading;
   int m_calls = 0;
+  double m_toldWhole = -1e9;  // when somebody last told the whole balance
   bool m_isTelling = false;
 };
 

@@ -321,6 +321,21 @@ TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
   EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "it can be read again";
 }
 
+// After a lost line, for example: the portal has taken the stake, and its word comes behind the balance.
+TEST_F(TableMatch, CountsAStakeOnceIfTheBalanceWasReadJustBefore) {
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  SitDown();
+  accounts.Pay(accounts.WithId(Who(0))->Id, -1000);
+  stage.Get<portal::Purse>().Read();
+  stage.Run(1_s);
+  BalanceUpdatedEvent stake;
+  stake.set_player_id(Who(0));
+  stake.set_amount(-1000);
+  Push(stake);
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(Who(0))->Chips);
+}
+
 // Who goes home before that is told has won all the same.
 TEST_F(TableMatch, TheLastOneLeftTakesThePrizeHome) {
   stage.Portal().On<rpc::Grouping::Leave>([](const auto&, const auto&) { return group::LeaveResponse(); });

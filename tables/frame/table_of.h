@@ -101,7 +101,7 @@ class TableOf : public Base {
     State::Pushed::Read(event, [this](const auto& one) {
       if constexpr (requires { m_game.Now().Spent(one); }) {
         const int64_t chips = m_game.Now().Spent(one);
-        if (chips > 0) this->Spend(chips);
+        if (chips > 0) this->Spend(chips), this->template Get<portal::Purse>().ReadIfToldBefore();
         if (chips < 0) this->Owe(-chips), this->PayOut();
       }
     });
