@@ -198,6 +198,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   auto& tables = Get<GroupService>();
   auto& shared = Get<SharedData>();
   shared.KeepsSeat = !isSpectator && TableToReturnTo(shared.GameID()) == table;
+  co_await engine::When([&tables, &table] { return !tables.IsLeaving(table); });
   const auto watched = co_await engine::Ask(&GroupService::Watch, table);
   std::string error = watched.Error;
   engine::Status code = watched.Code;

@@ -146,6 +146,26 @@ TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsew
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(Me)->Chips);
 }
 
+// The line fails for a second as they leave, and they sit down there again at once: a late call would take the new
+// seat.
+TEST_F(TableLobby, WhoSitsDownAgainWaitsUntilTheyHaveLeft) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  const auto table = Table().id();
+  auto& portal = stage.Portal();
+  portal.Switches().Fail(rpc::Grouping::Leave::Path, Status::Unavailable, 2);
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.Run(0.3_s);
+  stage.Get<Entrance>().Join(table, Entrance::AnySeat, {});
+  stage.Run(0.4_s);
+  EXPECT_TRUE(portal.Get<localportal::Tables>().Find(table)) << "they are still there";
+  EXPECT_EQ(portal.ArrivalsOf<rpc::Grouping::Watch>().size(), 1u);
+  stage.Run(2_s);
+  EXPECT_EQ(portal.ArrivalsOf<rpc::Grouping::Leave>().size(), 3u);
+  EXPECT_GT(portal.ArrivalsOf<rpc::Grouping::Watch>().size(), 1u);
+}
+
 // Over the lobby "Back" and the way home only turn a page.
 TEST_F(TableLobby, NobodyIsAskedAboutTheOldSeatOnceTheyTurnBack) {
   ComeBackToASeat();

@@ -65,8 +65,9 @@ void GroupService::Call(typename Method::Request request, Reply<typename Method:
 }
 
 template <class Method>
-void GroupService::Tell(typename Method::Request request, Reply<Nothing> reply) {
-  Call<Method>(std::move(request), {this, [reply = std::move(reply)](const auto& answer) { reply(WithoutData(answer)); }});
+void GroupService::Tell(typename Method::Request request, Reply<Nothing> reply, net::CallOptions options) {
+  Call<Method>(std::move(request), {this, [reply = std::move(reply)](const auto& answer) { reply(WithoutData(answer)); }},
+               options);
 }
 
 void GroupService::Create(group::CreateRequest request, Reply<group::CreateResponse> reply) {
@@ -91,12 +92,15 @@ void GroupService::Leave(group::LeaveRequest request, Reply<group::LeaveResponse
   const std::string table = request.group_id().empty() ? currentGroupId : request.group_id();
   if (m_wanted == table) m_wanted.clear();
   request.set_group_id(table);
-  Call<rpc::Grouping::Leave>(std::move(request), {this, [this, table, reply = std::move(reply)](const auto& answer) {
-                                                    const bool wasHere = answer && currentGroupId == table;
-                                                    if (wasHere) currentGroupId.clear();
-                                                    reply(answer);
-                                                    if (wasHere) Send(OnClientDisconnectedFromGroupEvent());
-                                                  }});
+  m_leaving.insert(table);
+  const auto left = [this, table, reply = std::move(reply)](const auto& answer) {
+    m_leaving.extract(table);
+    const bool wasHere = answer && currentGroupId == table;
+    if (wasHere) currentGroupId.clear();
+    reply(answer);
+    if (wasHere) Send(OnClientDisconnectedFromGroupEvent());
+  };
+  Call<rpc::Grouping::Leave>(std::move(request), {this, left}, {.Tries = net::Retry::WithPause()});
 }
 
 void GroupService::Ready(Reply<Nothing> reply) {
@@ -118,7 +122,7 @@ void GroupService::NotReady(Reply<Nothing> reply) { Tell<rpc::Grouping::NotReady
 void GroupService::Conclude(const std::string& groupId, Reply<Nothing> reply) {
   group::ConcludeRequest request;
   request.set_group_id(groupId);
-  Tell<rpc::Grouping::Conclude>(std::move(request), std::move(reply));
+  Tell<rpc::Grouping::Conclude>(std::move(request), std::move(reply), {.Tries = net::Retry::WithPause()});
 }
 
 void GroupService::ChangeOptions(group::ChangeOptionsRequest request, Reply<group::ChangeOptionsResponse> reply) {

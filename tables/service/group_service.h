@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "core/described.h"
 #include "quillongames/api/game/group/chat/chat_g.pb.h"
 #include "tables/service/events.h"
@@ -41,6 +43,8 @@ class GroupService : public engine::Service {
   void Create(group::CreateRequest request, engine::Reply<group::CreateResponse> reply);
   void Join(group::JoinRequest request, engine::Reply<group::JoinResponse> reply);
   void Leave(group::LeaveRequest request, engine::Reply<group::LeaveResponse> reply);
+  // Whoever sits down there again waits until it is done: it would take the new seat.
+  bool IsLeaving(const std::string& groupId) const { return m_leaving.contains(groupId); }
   void Ready(engine::Reply<engine::Nothing> reply);
   void NotReady(engine::Reply<engine::Nothing> reply);
   // The last one left there ends the match.
@@ -80,12 +84,13 @@ class GroupService : public engine::Service {
   void Call(typename Method::Request request, engine::Reply<typename Method::Response> reply,
             net::CallOptions options = {});
   template <class Method>
-  void Tell(typename Method::Request request, engine::Reply<engine::Nothing> reply);
+  void Tell(typename Method::Request request, engine::Reply<engine::Nothing> reply, net::CallOptions options = {});
   void TakePushed(const Any& event);
   void SetGroup(const group::Group& record);
   void TellChange();
 
   std::string m_wanted;  // where the player means to be: late answers about other tables change nothing
+  std::multiset<std::string> m_leaving;
   int m_changes = 0;     // counts what was heard
   WatchedTable m_table;
 };
