@@ -387,7 +387,8 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     if (located.Code == Status::NotFound) Get<Entrance>().Forget();
     if (isOver && isWanted) shell::Toast("MATCH_ENDED"_text, false);
     if (!located && !isOver && isWanted) TellFailure(located.Error);
-    if (!located || isOver || Get<Entrance>().IsEntering()) co_return;
+    const bool isOther = located && located.Data.group().game_id() != m_game->Id;
+    if (!located || isOver || isOther || Get<Entrance>().IsEntering()) co_return;
     if (isWanted) break;
     const InGamePopupModel model{.title = "RECONNECT"_text,
                                  .description = "RECONNECT_QUESTION"_text,

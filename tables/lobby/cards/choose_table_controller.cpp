@@ -6,6 +6,7 @@
 #include "core/navigation.h"
 #include "engine/ask.h"
 #include "portal/events.h"
+#include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
@@ -117,7 +118,11 @@ engine::Routine ChooseTableController::Enter(std::string table, int position, st
       position == NoSeat ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
   });
   Set(m_isBusy, false);
-  if (!entered) co_return TellFailure(entered.Error);
+  if (!entered) {
+    TellFailure(entered.Error);
+    Get<core::UiBus>().Send(portal::OnTableJoined{.success = false});
+    co_return;
+  }
   Track("room.close", source);
   Track(opened, source);
 }

@@ -16,6 +16,7 @@
 #include "tables/lobby/cards/avatar_options_controller.h"
 #include "tables/lobby/cards/choose_table_controller.h"
 #include "tables/lobby/cards/room_cards_controller.h"
+#include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
 #include "tables/record/game_record.h"
@@ -162,6 +163,49 @@ TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
   stage.Click("BTN_Help");
   stage.Run(0.5_s);
   stage.Shot("buraco");
+}
+
+// From a room's card, and from the list of its tables.
+TEST_F(RoomCardsStory, OfferTheSeatThatWasPerhapsTaken) {
+  auto& portal = stage.Portal();
+  group::Group table;
+  table.set_id("t1");
+  table.add_members()->mutable_player()->set_id(stage.Get<net::SessionService>().UserId());
+  portal.On<rpc::Lobby::Matchmaking>([&](const auto&, const auto&) {
+    game_api::MatchmakingResponse response;
+    *response.mutable_group() = table;
+    return response;
+  });
+  portal.OnWatch<rpc::Grouping::Watch>([](const auto&, const auto&, auto line) { line(group::WatchResponse()); });
+  portal.On<rpc::Grouping::Locate>([&](const auto&, const auto&) {
+    group::LocateResponse response;
+    *response.mutable_group() = table;
+    return response;
+  });
+  Open();
+  stage.Click("BTN_Right");
+  stage.Run(1.2_s);
+  for (const char* button : {"BTN_Autoplay", "BTN_SitDown"})
+    for (const char* game : {"rummy", "roulette"}) {
+      table.set_game_id(game);
+      if (button == std::string("BTN_SitDown") && !stage.IsOpen("PopUpChooseTable")) {
+        stage.Click("BTN_RoomTables");
+        stage.RunUntil([&] { return stage.IsOpen("PopUpChooseTable"); });
+        stage.Run(1_s);
+      }
+      auto& line = portal.Switches();
+      line.Fail(rpc::Grouping::Join::Path, engine::Status::Unavailable, 99);
+      line.Fail(rpc::Grouping::Locate::Path, engine::Status::Unavailable, 99);
+      stage.Click(button);
+      stage.Run(20_s);
+      line.Clear();
+      stage.Run(8_s);
+      stage.Shot(std::string(button) + " " + game);
+      EXPECT_EQ(stage.IsOpen("InGamePopupScene"), game == std::string("roulette")) << button;
+      if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Decline");
+      stage.Run(1_s);
+      stage.Get<Entrance>().Forget();  // else they are asked to give it up first
+    }
 }
 
 TEST_F(RoomCardsStory, WhatCouldNotBePaidIsDoneAfterTheShop) {
