@@ -1,4 +1,5 @@
 // What is said at a table, and the few words of residents.
+#include "localportal/accounts/passwords.h"
 #include "localportal/people/sayings.h"
 #include "localportal/social/bans.h"
 #include "localportal/social/channels.h"
@@ -59,7 +60,7 @@ engine::Routine Table::Chat(std::string occasion) {
 void Table::Say(const std::string& player, const std::string& words, const std::string& onlyTo) {
   if (words.starts_with(PictureOverASeat)) {  // nothing to read later
     chat::Message message;
-    message.set_id(std::to_string(++m_said));
+    message.set_id(Passwords::Random(8));
     message.set_sender(player);
     message.set_content(words);
     return Tell(Packed(message));

@@ -7,6 +7,7 @@
 #include "localportal/accounts/database.h"
 #include "localportal/http.h"
 #include "localportal/tables/tables_on_stage.h"
+#include "quillongames/api/game/group/chat/chat_g.pb.h"
 #include "stage/highest_card.h"
 
 namespace localportal {
@@ -51,6 +52,28 @@ TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
   m_town.Run(3600);
   EXPECT_EQ(All().Find(table), nullptr) << "the portal has played it out";
   EXPECT_EQ(All().Chips(), chips);
+  m_town.Restart();
+  std::filesystem::remove_all(folder);
+}
+
+// Who sits there shows each emoji once.
+TEST_F(TablesTest, TellsNewEmojiFromThoseBeforeItsRestart) {
+  const auto folder = std::filesystem::temp_directory_path() / ("emoji-" + std::to_string(getpid()));
+  std::filesystem::remove_all(folder);
+  std::string table;
+  std::set<std::string> ids;
+  for (int i = 0; i < 2; ++i) {
+    m_town.Restart(folder);
+    Guest guest(m_town);
+    if (table.empty()) table = Make(guest, "highest:2-100");
+    guest.SitDown(table);
+    All().Find(table)->Say(guest.Id(), "InGameEmoji_laugh");
+    m_town.Settle();
+    const auto heard = guest.All<group::chat::Message>();
+    ASSERT_EQ(heard.size(), 1u);
+    ids.insert(heard[0].id());
+  }
+  EXPECT_EQ(ids.size(), 2u);
   m_town.Restart();
   std::filesystem::remove_all(folder);
 }

@@ -156,7 +156,7 @@ class Table : public engine::Owner {
   mutable Freedom m_freedom;
   std::unique_ptr<Game> m_game;
   Stage m_stage = Stage::Waiting;
-  int m_match = 0, m_steps = 0, m_said = 0;
+  int m_match = 0, m_steps = 0;
   std::string m_legacy;
   int64_t m_maker = 0;  // nobody: the house has opened it, or the portal has begun anew since
 

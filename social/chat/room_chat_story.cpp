@@ -183,6 +183,10 @@ TEST_F(RoomChatStory, MissesNothingWhateverTheAppItselfSays) {
   EnterRoom();
   stage.Get<core::F7nBus>().Send(tables::OnClientConnectedWithGroupEvent{"t1"});
   stage.Run(1_s);
+  struct : engine::Owner {
+  } seats;
+  std::vector<std::string> bubbles;
+  stage.Get<tables::ChatPlace>().OnSaid.Add(&seats, [&](const auto& line) { bubbles.push_back(line.messageText); });
   stage.Portal().Stop();
   stage.Run(5_s);
   Say("pili", "¿Empezamos?", "rummy:t1");
@@ -200,6 +204,9 @@ TEST_F(RoomChatStory, MissesNothingWhateverTheAppItselfSays) {
   EXPECT_THAT(Lines(), ElementsAre("¿Empezamos?"));
   ChooseTab(1);
   EXPECT_TRUE(stage.Shows("¿Tienes el as?")) << "also of somebody who has gone";
+  Say("pili", "¡Vamos!", "rummy:t1");
+  stage.Run(0.5_s);
+  EXPECT_THAT(bubbles, ElementsAre("¡Vamos!")) << "nobody says the old ones now";
 }
 
 TEST_F(RoomChatStory, NamesWhoeverIsAskedForWhileOthersAre) {

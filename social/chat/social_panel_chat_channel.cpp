@@ -83,7 +83,7 @@ void SocialPanelChatChannel::SetFeed() {
       if (message.has_text() && TimeOf(message) >= m_heardUntil && !Knows(message.id())) history.push_back(message);
     std::ranges::stable_sort(history, {}, TimeOf);
     if (std::exchange(m_isLoaded, true)) {
-      for (const auto& message : history) Take(message);
+      for (const auto& message : history) Take(message, true);
     } else {
       // What stands there already has come since.
       for (auto message = history.rbegin(); message != history.rend(); ++message)
@@ -163,10 +163,11 @@ std::optional<std::pair<std::string, SocialPanelChatChannel::Line>> SocialPanelC
   return std::pair(to.empty() ? std::string() : isOwn ? to : text.sender(), std::move(line));
 }
 
-void SocialPanelChatChannel::Take(const Message& message) {
+void SocialPanelChatChannel::Take(const Message& message, bool isOld) {
   if (message.has_event()) return TakeEvent(message);
   if (!message.has_text() || Knows(message.id())) return;
   if (auto line = Read(message)) {
+    line->second.IsOld = isOld;
     Add(line->first, std::move(line->second));
     FindFaces();
   }

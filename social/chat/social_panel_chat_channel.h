@@ -28,7 +28,7 @@ class SocialPanelChatChannel : public tables::ChatFeed {
   void JoinChannel();
   void SetFeed();
   void GetParticipants();
-  void Take(const channel::Message& message);
+  void Take(const channel::Message& message, bool isOld = false);
   void TakeEvent(const channel::Message& message);
   void BanUntil(int64_t time);
   // The line, and in whose conversation it stands; none if it is not for the player's eyes.

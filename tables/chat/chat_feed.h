@@ -28,6 +28,7 @@ struct ChatMessageModel {
   std::vector<Line> More = {};  // and below it
   std::string Copy = {};        // a touch takes this down
   bool IsQuiet = false;         // nobody needs to read it
+  bool IsOld = false;           // said during an outage
 };
 
 // What was said to all, or between the player and one other.

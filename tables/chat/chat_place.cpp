@@ -83,7 +83,7 @@ void ChatPlace::Move(bool isOtherRoom, bool isOtherTable) {
   if (channels) m_table = channels->OfTable(m_facts.Game, m_facts.Table);
   if (!m_table) m_table = std::make_shared<TableFeed>();
   m_table->OnLine.Add(this, [this](const std::string& who, const ChatMessageModel& line) {
-    if (who.empty() && line.chatMessageType != ChatMessageType::Info) OnSaid(line);
+    if (who.empty() && line.chatMessageType != ChatMessageType::Info && !line.IsOld) OnSaid(line);
   });
   m_news.emplace(m_table);
 }

@@ -68,7 +68,7 @@ class ChatPlace : public engine::Service {
 
   engine::Signal<> OnChanged, OnGivesWay;
   engine::Signal<const std::string&, const std::string&> OnWanted;
-  engine::Signal<const ChatMessageModel&> OnSaid;  // somebody, to all at this table
+  engine::Signal<const ChatMessageModel&> OnSaid;  // somebody just now, to all at this table
 
  private:
   struct Facts {
