@@ -347,6 +347,7 @@ void TableController::Refresh() {
   if (!m_hasState) return;
   const TableFacts facts = Facts();
   m_isWaiting = facts.IsWaiting && !HasEnded() && !IsVoting();
+  m_isPrivateExplained &= m_isWaiting;
   m_pot = facts.Pot;
   const bool hadSides = !m_sides.isEmpty();
   m_sides.clear();

@@ -358,6 +358,14 @@ TEST_F(Table, OpensToEverybodyIfItsOwnerWantsSo) {
   stage.Press(Qt::Key_Escape);
   stage.Run(0.3_s);
   EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("PRIVATE_TABLE_MEANS")));
+  stage.Click("BTN_PrivateHelp");
+  Push(MatchStartedEvent());
+  Push(MatchEndedEvent());
+  Game.set_started(false);
+  stage.Get<core::UiBus>().Send(core::OnWebAutoRefresh{});
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("TGL_Public"));
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("PRIVATE_TABLE_MEANS"))) << "a match has begun meanwhile";
   stage.Click("TGL_Public");
   stage.Run(0.5_s);
   stage.Click("BTN_Decline");
