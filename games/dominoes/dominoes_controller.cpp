@@ -68,7 +68,7 @@ void DominoesController::Awake() {
   m_tiles.Dropped = [this, tileOf](int item, QPointF at) { Drop(tileOf(item), at); };
   m_game.Showing = [this, shows = m_game.Showing](const tables::Any& event) {
     shows(event);
-    Hear(event);
+    if (!m_game.IsLate()) Hear(event);
   };
   // A tile on the table tells that there is sound.
   const auto knock = [this](bool isOn) {

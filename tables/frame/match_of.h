@@ -43,6 +43,7 @@ class MatchOf : public TableOf<State, MatchController> {
   using MatchFacts = MatchController::MatchFacts;
   using Done = engine::Reply<engine::Nothing>;
 
+  bool IsLate() const final { return this->m_game.IsLate(); }
   MatchFacts Ending() const final { return {this->Shown().Scores(), this->Shown().End()}; }
   bool IsDecided() const final { return this->Now().End().has_value(); }
   int64_t PrizeOf(const std::vector<std::string>& winners, int64_t part) const final {

@@ -65,6 +65,8 @@ struct State {
     Result = event;
   }
 
+  double Motion(const DiscardedEvent&) const { return 1; }
+
   std::vector<SeatFacts> Seats() const {
     const auto me = std::find(Players.begin(), Players.end(), Me);
     const size_t first = me == Players.end() ? 0 : size_t(me - Players.begin());

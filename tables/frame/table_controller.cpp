@@ -72,7 +72,7 @@ const std::string& TableController::Me() const { return Get<net::SessionService>
 const std::string& TableController::TableId() const { return Get<GroupService>().currentGroupId; }
 bool TableController::IsInStep() const { return m_hasState && Get<GroupService>().IsInStep(); }
 bool TableController::IsCatchingUp() const {
-  return m_isFresh || engine::Loop::Current().RealTime() < m_syncedAt + SecondsOfRepetition;
+  return IsFresh() || engine::Loop::Current().RealTime() < m_syncedAt + SecondsOfRepetition;
 }
 
 void TableController::Start() {

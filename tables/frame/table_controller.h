@@ -64,8 +64,8 @@ class TableController : public GameController {
 
   // The game's own properties follow here: what is shown, or what the player may do, has changed.
   virtual void Shows() {}
-  // After a snapshot the picture is at once right: nothing moves there.
-  bool IsFresh() const { return m_isFresh; }
+  // After a snapshot, and as long as what is shown is late, the picture is at once right: nothing moves there.
+  bool IsFresh() const { return m_isFresh || IsLate(); }
   // What the portal repeats comes right behind the snapshot: nobody waits to see it happen.
   bool IsCatchingUp() const;
 
@@ -109,6 +109,7 @@ class TableController : public GameController {
   void Play(const Cue& cue);
 
   // From the match frame.
+  virtual bool IsLate() const { return false; }
   virtual void HearOfMatch(const Any&) {}
   virtual void ShowMatch() {}
   virtual bool HasEnded() const { return false; }    // the result is known: nothing can be won or lost any more

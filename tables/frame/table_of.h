@@ -50,7 +50,8 @@ class TableOf : public Base {
   // A second's outage costs nobody their move. It is tried no longer: it might be another one by then.
   //   Wish<rpc::Rummy::Discard>(request);
   template <class Method, class Refused = void (*)()>
-  void Wish(typename Method::Request request, Refused refused = [] {}) {
+  void Wish(
+      typename Method::Request request, Refused refused = [] {}) {
     m_game.Ask();
     this->Refresh();
     const auto answered = [this, refused](const engine::Result<typename Method::Response>& answer) {
@@ -114,6 +115,7 @@ class TableOf : public Base {
       if (m_game.Now().IsPuzzled.Is && this->IsInStep()) this->Enter();
   }
   void Show(const Any& event) {
+    if (m_game.IsLate()) return;
     State::Pushed::Read(event, [this](const auto& one) {
       if constexpr (requires { m_game.Shown().Shows(one); }) this->Play(m_game.Shown().Shows(one));
     });

@@ -288,6 +288,28 @@ TEST_F(Table, TellsWhatHasHappenedBeforeTheGameGivesAdvice) {
   EXPECT_EQ(notice()["key"].toString(), QStringLiteral("GENERIC_WATCH"));
 }
 
+// A closed lid: all comes at once, and it is my turn already.
+TEST_F(Table, PlaysOnlyTheLastSecondsToWhoComesBack) {
+  SitDown();
+  const auto& table = *stage.Scenes().FindComponent<Controller>();
+  const auto miss = [&](int turns) {
+    DiscardedEvent discard;
+    discard.set_player_id(Who(1));
+    for (int i = 0; i < turns; ++i) Tell(discard);
+    TurnChangedEvent turn;
+    turn.set_player_id(Who(0));
+    Push(turn);
+  };
+  miss(5);
+  stage.Run(4_s);
+  EXPECT_NE(table.Shown().Playing, Who(0));
+  stage.Run(1.5_s);
+  EXPECT_EQ(table.Shown().Playing, Who(0));
+  miss(40);
+  stage.Run(12_s);
+  EXPECT_EQ(table.Shown().Playing, Who(0));
+}
+
 // News and requests never cover cards or the clock.
 TEST_F(Table, KeepsNewsUntilTheRoundIsOver) {
   SitDown();

@@ -76,11 +76,11 @@ void LobbiesController::Start() {
   if (!shared.Visit) TellOpened();
   rooms::ListRequest request;
   request.set_game_id(m_game->Id);
-  Get<RoomsService>().List(request, {this, [](const Result<rooms::ListResponse>& answer) {
-                                       if (answer)
-                                         Get<Entrance>().Rooms = {answer.Data.rooms().begin(),
-                                                                  answer.Data.rooms().end()};
-                                     }});
+  Get<RoomsService>().List(request,
+                           {this, [](const Result<rooms::ListResponse>& answer) {
+                              if (answer)
+                                Get<Entrance>().Rooms = {answer.Data.rooms().begin(), answer.Data.rooms().end()};
+                            }});
 }
 
 void LobbiesController::ListenToCards() {

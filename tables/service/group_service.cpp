@@ -66,8 +66,8 @@ void GroupService::Call(typename Method::Request request, Reply<typename Method:
 
 template <class Method>
 void GroupService::Tell(typename Method::Request request, Reply<Nothing> reply, net::CallOptions options) {
-  Call<Method>(std::move(request), {this, [reply = std::move(reply)](const auto& answer) { reply(WithoutData(answer)); }},
-               options);
+  Call<Method>(std::move(request),
+               {this, [reply = std::move(reply)](const auto& answer) { reply(WithoutData(answer)); }}, options);
 }
 
 void GroupService::Create(group::CreateRequest request, Reply<group::CreateResponse> reply) {

@@ -91,7 +91,7 @@ class GroupService : public engine::Service {
 
   std::string m_wanted;  // where the player means to be: late answers about other tables change nothing
   std::multiset<std::string> m_leaving;
-  int m_changes = 0;     // counts what was heard
+  int m_changes = 0;  // counts what was heard
   WatchedTable m_table;
 };
 

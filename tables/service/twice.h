@@ -9,6 +9,7 @@ namespace tables {
 
 // A game's state twice: as it is, which decides what the player may do, and as the screen shows it, which follows
 // motion by motion. `State` has a `Take` for each of `State::Pushed`, and a `Motion` for those that take time to see.
+// Whoever comes back to a screen that stood still for minutes is shown the last seconds, not all that they have missed.
 template <class State>
 class Twice : public engine::Owner {
  public:
@@ -20,6 +21,7 @@ class Twice : public engine::Owner {
   const State& Now() const { return m_now; }
   const State& Shown() const { return m_shown; }
   bool IsMoving() const { return m_isMoving; }
+  bool IsLate() const { return m_isLate; }  // what is shown at this moment was heard long ago
 
   // The player has asked for a move. Its answer may come before the event that shows it, so only an event, a snapshot
   // or a refusal ends the wish, and nothing else may be asked for until then.
@@ -43,27 +45,41 @@ class Twice : public engine::Owner {
     State::Pushed::Read(pushed, [this, &pushed](const auto& event) {
       m_now.Take(event);
       m_isAsked = false;
-      m_motions.push_back([this, event, pushed] {
+      const auto begin = [this, event, pushed] {
         if (Showing) Showing(pushed);
         double seconds = 0;
         if constexpr (requires { m_shown.Motion(event); }) seconds = m_shown.Motion(event);
         m_shown.Take(event);
         return seconds;
-      });
+      };
+      m_motions.push_back({engine::Loop::Current().RealTime(), begin});
       if (!m_isMoving) Move();
     });
   }
 
  private:
+  static constexpr double Latest = 10;     // seconds
+  static constexpr double AtOnce = 0.008;  // of a frame, for what is late
+
+  struct Event {
+    double Heard;
+    std::function<double()> Begin;
+  };
   engine::Routine Move() {
+    const auto& loop = engine::Loop::Current();
     const int run = ++m_run;
     m_isMoving = true;
     while (run == m_run && !m_motions.empty()) {
-      const auto begin = std::move(m_motions.front());
+      auto event = std::move(m_motions.front());
       m_motions.pop_front();
-      const double seconds = begin();
+      m_isLate = loop.RealTime() > event.Heard + Latest;
+      const double seconds = event.Begin();
       if (Changed) Changed();
-      if (seconds > 0) co_await engine::Seconds(seconds);
+      if (!std::exchange(m_isLate, false)) {
+        if (seconds > 0) co_await engine::Seconds(seconds);
+      } else if (loop.SinceFrame() > AtOnce) {
+        co_await engine::NextFrame();
+      }
     }
     if (run != m_run) co_return;
     m_isMoving = false;
@@ -71,9 +87,9 @@ class Twice : public engine::Owner {
   }
 
   State m_now, m_shown;
-  bool m_isAsked = false, m_isMoving = false;
+  bool m_isAsked = false, m_isMoving = false, m_isLate = false;
   int m_run = 0;  // a snapshot ends the one under way
-  std::deque<std::function<double()>> m_motions;
+  std::deque<Event> m_motions;
 };
 
 }  // namespace tables
