@@ -223,6 +223,24 @@ TEST_F(AroundSlots, WhoClosesANewMachinesCardStays) {
   EXPECT_EQ(machine->Now().Id, LuckyFair);
 }
 
+TEST_F(AroundSlots, WhoIsInTheShopFindsANewMachinesCardAgain) {
+  ReachTheSecondLevel();
+  Web.Delay(stage.Portal().Get<localportal::BundleStore>().AddressOf("sea_lantern"), 4);
+  stage.Click("BTN_PlayNew");
+  stage.Run(1_s);
+  stage.Scenes().Load(core::SceneUtils::PaymentsScene);
+  stage.Run(15_s);
+  EXPECT_TRUE(stage.Get<content::AssetsContentManager>().IsFileAvailable("sea_lantern"));
+  EXPECT_TRUE(stage.IsOpen("SlotsMobile"));
+  stage.Scenes().Unload(core::SceneUtils::PaymentsScene);
+  stage.Run(1.5_s);
+  stage.Shot("the card waits");
+  stage.Click("BTN_PlayNew");
+  stage.RunUntil([&] { return !stage.Find("BTN_PlayNew"); }, 30_s);
+  SitDown();
+  EXPECT_EQ(machine->Now().Id, SeaLantern);
+}
+
 // The spin that reaches the goals brings free ones: they are played first.
 TEST_F(AroundSlots, AMissionEndsAfterItsFreeSpinsOrWithItsDay) {
   EnterLobby();

@@ -367,6 +367,43 @@ TEST_F(Machine, SpinsByItselfUntilATouch) {
   EXPECT_FALSE(isAsked()) << "the next spin may begin at any moment";
 }
 
+// The first half stops something, and the second one comes when that rests.
+TEST_F(Machine, ADoubleTouchOnStopStakesNothing) {
+  Open();
+  const auto losing = [](const Outcome& spin) { return !spin.Pays && !spin.FreeSpins && spin.Slice < 0; };
+  const auto winning = [](const Outcome& spin) { return spin.Pays > 0 && spin.Pays < 100 && !spin.FreeSpins; };
+  const auto spin = [&](double seconds) {  // until the reels rest, or for so long
+    Fate(LuckyFair, losing);
+    stage.Click("SpinButton");
+    const double begin = stage.Loop().PlayTime();
+    stage.RunUntil([&] { return !machine->IsTurning() || stage.Loop().PlayTime() >= begin + seconds; });
+    return stage.Loop().PlayTime() - begin;
+  };
+  const double turning = spin(60);
+  Rest();
+  int64_t before = AtThePortal() - machine->Stake();
+  spin(turning - 0.2);
+  stage.Click("SpinButton");
+  stage.RunUntil([&] { return !machine->IsTurning(); });
+  stage.Click("SpinButton");
+  Rest();
+  EXPECT_EQ(AtThePortal(), before);
+
+  Fate(LuckyFair, winning);
+  stage.Click("SpinButton", 0.8_s);
+  ASSERT_TRUE(machine->IsAuto());
+  stage.RunUntil([&] { return !machine->IsTurning(); });
+  before = AtThePortal();
+  stage.Click("SpinButton");
+  stage.Click("SpinButton");
+  EXPECT_FALSE(machine->IsAuto());
+  Rest();
+  stage.Run(1_s);
+  EXPECT_EQ(AtThePortal(), before);
+  stage.Click("SpinButton");
+  EXPECT_TRUE(machine->IsTurning());
+}
+
 TEST_F(Machine, SpinsOnThroughFreeOnesThatNobodyTouches) {
   OpenMachine(21);
   Fate(NightMarket, [](const Outcome& spin) { return spin.FreeSpins > 0; });

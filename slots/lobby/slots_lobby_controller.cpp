@@ -14,6 +14,7 @@
 #include "shell/notices/toast.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/popup/popup_events.h"
+#include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
 #include "slots/gifts/slots_gifts_controller.h"
@@ -28,6 +29,8 @@ namespace {
 
 using content::AssetsContentManager;
 using shell::operator""_text;
+
+constexpr double SecondsToSeeIt = 1;
 
 struct TileData {
   std::string name, title, picture, logo, status;
@@ -249,7 +252,7 @@ void SlotsLobbyController::Download(const login::SlotsGame& game) {
     if (handler.Notification == content::HandlerNotification::Completed) {
       m_downloads.erase(name);
       Get<shell::SoundService>().Play(shell::ClipType::DOWNLOAD_FINISHED);
-      if (const auto step = std::exchange(m_step, std::nullopt)) PlayStep(step->EventItemId);
+      if (m_step && m_stepMachine == name) PlayLater();
     }
     Show();
   };
@@ -261,6 +264,13 @@ void SlotsLobbyController::Download(const login::SlotsGame& game) {
                                                          : portal::GameLoaderAndOpener::TellFailed();
   };
   Get<AssetsContentManager>().GetAsync({BundleOf(game)}, {this, onHandler, onError});
+}
+
+// The player sees first that it has come. Whoever has opened something else meanwhile stays there.
+engine::Routine SlotsLobbyController::PlayLater() {
+  co_await engine::Seconds(SecondsToSeeIt);
+  const auto step = std::exchange(m_step, std::nullopt);
+  if (step && Get<shell::SceneManagement>().OpenModulesCount() == 0) PlayStep(step->EventItemId);
 }
 
 void SlotsLobbyController::AskToRemove(const std::string& bundle) {

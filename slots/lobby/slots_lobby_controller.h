@@ -45,6 +45,7 @@ class SlotsLobbyController : public engine::Component {
   void TakeGift(const login::SlotsGame& game);
   void ShowMissions(int32_t map);
   void PlayStep(int64_t step);
+  engine::Routine PlayLater();
   void ChooseForGift(int64_t gift);
   void Enter(const login::SlotsGame& game);
   static std::string BundleOf(const login::SlotsGame& game);

@@ -82,6 +82,30 @@ TEST_F(SlotsLobby, TakesNobodyToAMissionThatTheyHaveLeft) {
   EXPECT_FALSE(stage.Get<slots::SlotsFloor>().TakeStep()) << "the next machine would be the mission's";
 }
 
+// Nor behind a window that they have opened meanwhile.
+TEST_F(SlotsLobby, LeavesWhoIsInTheShopThereWhenAMissionsMachineHasCome) {
+  Open();
+  stage.Click("BTN_Later");
+  stage.Run(1_s);
+  const bool isFair = localportal::SlotsMissions::Machines().front()->Id == 464;
+  Web.Delay(stage.Portal().Get<localportal::BundleStore>().AddressOf(isFair ? "lucky_fair" : "night_market"), 4);
+  const auto play = [&] {
+    stage.Click("TILE_0");
+    stage.Run(1.5_s);
+    stage.Click("BTN_Play");
+    stage.Run(1_s);
+  };
+  const auto* lobby = engine::Scenes::FindIn<slots::SlotsLobbyController>(stage.Scenes().Named("SlotsMobile"));
+  play();
+  stage.Scenes().Load(core::SceneUtils::PaymentsScene);
+  stage.Run(10_s);
+  EXPECT_TRUE(lobby->IsShown());
+  stage.Scenes().Unload(core::SceneUtils::PaymentsScene);
+  stage.Run(2_s);
+  play();
+  EXPECT_FALSE(lobby->IsShown());
+}
+
 TEST_F(SlotsLobby, TakesAMachinesFilesOffTheDevice) {
   Open();
   stage.Click("BTN_Later");

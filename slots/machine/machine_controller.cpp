@@ -24,7 +24,7 @@ using engine::Answer, engine::Seconds, shell::operator""_text;
 
 constexpr double SecondsOfNotice = 4, SecondsOfDust = 0.3, SecondsOfFlight = 2;
 constexpr int WheelSymbolsThatCancel = 3;
-constexpr double SecondsToSeeLeap = 0.4;
+constexpr double SecondsToSeeLeap = 0.4, SecondsOfDoubleTouch = 0.5;
 constexpr const char *NoResult = "slots.spin_repsonse.null", *NoMatrix = "slots.spin_repsonse.result_matrix.null";
 
 double Moment() { return engine::Loop::Current().PlayTime(); }
@@ -74,11 +74,15 @@ void MachineController::Start() {
 // ---------------------------------------------------------------------------------------------- the bet panel
 
 void MachineController::Touch() {
-  if (!m_isOpen || m_isHidden || Moment() < m_leaptAt + SecondsToSeeLeap) return;
+  const double now = Moment();
+  if (!m_isOpen || m_isHidden || now < m_leaptAt + SecondsToSeeLeap) return;
+  const bool isStop = IsAuto() || m_isTurning;
+  if (!isStop && !m_isFree && now < m_stoppedAt + SecondsOfDoubleTouch) return;  // it would stake another spin
+  if (isStop) m_stoppedAt = now;
   m_sounds.Play(SoundEvent::SpinButtonPressed);
   if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::SpinButtonPressed});
   if (IsAuto()) return StopAuto();
-  if (m_isTurning) return m_reels.StopAtOnce(Moment());
+  if (m_isTurning) return m_reels.StopAtOnce(now);
   if (m_isPlaying) return void(m_isHurried = true);  // on with it, and spin
   m_afterShop.Do(m_play.Stake(), [this] { Rounds(); });
 }

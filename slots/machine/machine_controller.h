@@ -219,8 +219,8 @@ class MachineController : public engine::Component {
   std::map<int, QString> m_changedPictures;
   int m_touched = 0;  // on a screen over the machine: 0 nothing, below 0 nothing to choose, else what
   bool m_isFine = false, m_isHurried = false, m_isHidden = false, m_isBonus = false, m_isWheel = false;
-  bool m_isMissionDone = false;  // and the player has yet to hear of it
-  double m_leaptAt = -1;
+  bool m_isMissionDone = false;             // and the player has yet to hear of it
+  double m_leaptAt = -1, m_stoppedAt = -1;  // the bet; reels or automatic spins, by a touch
 
   bool m_isOpen = false, m_isBroken = false;
   QString m_art;

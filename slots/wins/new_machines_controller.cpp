@@ -7,6 +7,7 @@
 #include "portal/lobby/game_loader_and_opener.h"
 #include "portal/lobby/neighbours.h"
 #include "shell/popup/news.h"
+#include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "slots/lobby/lobby_list.h"
 #include "slots/machine/slots_machine_controller.h"
@@ -16,6 +17,12 @@
 namespace slots {
 
 using content::AssetsContentManager;
+
+namespace {
+
+bool IsWindowOpen() { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() > 0; }
+
+}  // namespace
 
 void NewMachinesController::Awake() {
   Get<core::UiBus>().On<portal::OnMachineUnlocked>(this, [this](const portal::OnMachineUnlocked& event) {
@@ -35,9 +42,8 @@ engine::Routine NewMachinesController::ShowAll() {
     // The round goes on, and with it what the level brings.
     co_await engine::Until([this] { return m_hasRoom && engine::App::Current().Get<shell::News>().HaveRoom(); });
     Show();
-    const double end = engine::Loop::Current().PlayTime() + SecondsShown;
     co_await engine::Until(
-        [&] { return m_isClosed || (m_progress < 0 && (!m_hasRoom || engine::Loop::Current().PlayTime() >= end)); });
+        [&] { return m_isClosed || (m_progress < 0 && (!m_hasRoom || engine::Loop::Current().PlayTime() >= m_end)); });
     Set(m_isShown, false);
     co_await engine::Seconds(SecondsOfSlide);
   }
@@ -48,6 +54,7 @@ void NewMachinesController::Show() {
   const auto& game = m_waiting.front();
   m_isClosed = false;
   m_progress = -1;
+  m_end = engine::Loop::Current().PlayTime() + SecondsShown;
   m_title = QString::fromStdString(game.Name);
   m_picture = QString::fromStdString(ThumbnailOf(game.GameId, "NewStyle/Small"));
   m_bundle = Get<content::GameUtils>().MachineBundle(game.Name);
@@ -87,13 +94,19 @@ bool NewMachinesController::IsWanted(int gameId) const {
   return m_isShown && !m_isClosed && m_waiting.front().GameId == gameId;
 }
 
-// After the round that is played, and all its free spins.
+// After the round that is played, and all its free spins. Not behind a window: its player finds the card again.
 engine::Routine NewMachinesController::GoTo(int gameId) {
   auto* game = engine::Scenes::FindIn<SlotsMachineController>(InScene());
-  const auto isFree = [&] { return !game || !game->Machine().IsPlaying() || !IsWanted(gameId); };
-  if (game && IsWanted(gameId)) game->Machine().StopAuto();
-  co_await engine::Until(isFree);
-  if (IsWanted(gameId)) Get<SlotsFloor>().GoTo(gameId);
+  if (IsWanted(gameId) && !IsWindowOpen()) {
+    if (game) game->Machine().StopAuto();
+    co_await engine::Until([&] { return !game || !game->Machine().IsPlaying() || !IsWanted(gameId); });
+    if (IsWanted(gameId) && !IsWindowOpen()) co_return Get<SlotsFloor>().GoTo(gameId);
+  }
+  co_await engine::When([&] { return !IsWanted(gameId) || !IsWindowOpen(); });
+  if (!IsWanted(gameId)) co_return;
+  m_isRemote = false;
+  m_end = engine::Loop::Current().PlayTime() + SecondsShown;
+  Set(m_progress, -1.0);
 }
 
 }  // namespace slots

@@ -37,6 +37,7 @@ class NewMachinesController : public engine::Component {
   std::deque<login::SlotsGame> m_waiting;
   std::string m_bundle;
   bool m_isShowing = false, m_isClosed = false;
+  double m_end = 0;  // until when the card is shown
 
   bool m_hasRoom = true, m_isShown = false, m_isRemote = false;
   QString m_picture, m_title;
