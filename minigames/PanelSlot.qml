@@ -74,7 +74,7 @@ Item {
     StakeRow {
         game: game
         what: "Mini"
-        locked: !game.mayAct
+        locked: !game.mayChangeStake
         valueWidth: 164
         x: 18
         y: 278

@@ -57,13 +57,17 @@ class MinigameController : public engine::Component {
 
   // Asks for a round, or its end. Whoever has gone to the other game before the answer sees what it cost or brought.
   template <class Method>
-  void Wish(typename Method::Request request, engine::Reply<typename Method::Response> reply) {
+  void Wish(typename Method::Request request, engine::Reply<typename Method::Response> reply,
+            net::CallOptions options = {}) {
     Get<portal::Purse>().Begin();
-    m_table.Call<Method>(std::move(request), {&Get<Panel>(), [reply](const auto& answer) {
-                                                Get<portal::Purse>().End();
-                                                if (reply.IsGivenUp()) Get<portal::Purse>().Read();
-                                                reply(answer);
-                                              }});
+    m_table.Call<Method>(std::move(request),
+                         {&Get<Panel>(),
+                          [reply](const auto& answer) {
+                            Get<portal::Purse>().End();
+                            if (reply.IsGivenUp()) Get<portal::Purse>().Read();
+                            reply(answer);
+                          }},
+                         std::move(options));
   }
   // A call has failed: nobody knows what has become of the chips.
   void Doubt();

@@ -10,6 +10,7 @@
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
+#include "quillongames/api/game/minislot/minislot.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 
@@ -152,6 +153,32 @@ TEST_F(Minigames, SlotSpinsByButtonByLeverAndByItself) {
   stage.Run(1_s);
   panel.CloseMinigames({});
   expectRest();
+}
+
+// It may have arrived, or not. The next press asks for the same one.
+TEST_F(Minigames, ASpinWhoseAnswerIsLostIsPaidOnce) {
+  Open(MinigameType::MiniSpin);
+  auto& switches = stage.Portal().Switches();
+  const auto& played = stage.Portal().Get<localportal::Tables>().Played;
+  const auto spin = [&] {
+    stage.Click("BTN_MiniSpin");
+    ASSERT_TRUE(stage.RunUntil([&] { return Is<MinigameSlotController>("mayAct"); }, 20_s));
+    stage.Run(1_s);
+  };
+  for (const bool arrives : {true, false}) {
+    const int64_t before = played;
+    arrives ? switches.LoseAnswer(rpc::Minislot::Spin::Path, 5)
+            : switches.Fail(rpc::Minislot::Spin::Path, engine::Status::Unavailable, 5);
+    spin();
+    EXPECT_EQ(played, before + arrives);
+    EXPECT_EQ(Seen(), Chips());
+    EXPECT_FALSE(Is<MinigameSlotController>("mayChangeStake"));
+    stage.Shot("in doubt");
+    spin();
+    EXPECT_EQ(played, before + 1) << arrives;
+    EXPECT_EQ(Seen(), Chips()) << arrives;
+    EXPECT_TRUE(Is<MinigameSlotController>("mayChangeStake"));
+  }
 }
 
 // Who has lost nearly all, and wants no new chips, is offered stakes that they can pay.

@@ -34,10 +34,12 @@ class OwnTable : public engine::Piece {
   bool IsInStep() const { return m_stage == Stage::Open && m_table.IsInStep(); }
 
   template <class Method>
-  void Call(typename Method::Request request, engine::Reply<typename Method::Response> reply) {
+  void Call(typename Method::Request request, engine::Reply<typename Method::Response> reply,
+            net::CallOptions options = {}) {
     request.set_group_id(m_id);
     request.set_player_id(Me());
-    Get<net::Network>().template Call<Method>(request, net::Metadata::Sharded(m_id), std::move(reply));
+    Get<net::Network>().template Call<Method>(request, net::Metadata::Sharded(m_id), std::move(reply),
+                                              std::move(options));
   }
   static const std::string& Me();
 

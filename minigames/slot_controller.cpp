@@ -43,6 +43,7 @@ void MinigameSlotController::Awake() {
 void MinigameSlotController::Reset(const Any& match) {
   m_state = MiniSlot(OwnTable::Me(), net::ConvertFromAny<Match>(match).value_or(Match()));
   OfferBets({rules::minislot::Bets.begin(), rules::minislot::Bets.end()});
+  if (!m_id.empty()) m_stake = int64_t(m_asked.bet());
   m_jackpot.Take(m_state.Pot.Is, m_state.Pot.Is > 0);
   if (m_state.Last.Is && !m_isSpinning) Stand(*m_state.Last.Is);
 }
@@ -86,6 +87,7 @@ void MinigameSlotController::Press() {
 
 void MinigameSlotController::Begin() {
   const auto maySpin = [this] { return m_table.IsInStep() && !m_isSpinning; };
+  if (IsInDoubt() && maySpin()) return void(m_spin = Spin());  // it may be paid already
   // Nobody wants it to go on by itself as soon as there are chips again.
   if (Get<profile::UserSessionData>().Chips < m_stake || !maySpin()) m_byItself.Switch(false);
   Refresh();
@@ -94,7 +96,13 @@ void MinigameSlotController::Begin() {
   });
 }
 
+// One whose answer was lost is asked for again until its outcome is known.
 engine::Routine MinigameSlotController::Spin() {
+  const bool isAgain = IsInDoubt();
+  if (!isAgain) {
+    m_asked.set_bet(uint64_t(m_stake));
+    m_id = net::NewCallId();
+  }
   m_showing.Stop();
   m_win = 0;
   m_isJackpot = false;
@@ -108,16 +116,19 @@ engine::Routine MinigameSlotController::Spin() {
     m_rolling = Get<engine::Sound>().Play("qrc:/sounds/reels.wav", {.Volume = 0.3, .Loop = true});
   Refresh();
   const double begin = engine::Loop::Current().PlayTime();
-  SpinRequest request;
-  request.set_bet(uint64_t(m_stake));
-  const auto ask = [this, &request](engine::Reply<SpinResponse> reply) {
-    Wish<rpc::Minislot::Spin>(request, std::move(reply));
+  const auto ask = [this](engine::Reply<SpinResponse> reply) {
+    Wish<rpc::Minislot::Spin>(m_asked, std::move(reply), {.Tries = net::Retry::WithPause(), .Id = m_id});
   };
   const auto answer = co_await engine::Answer<SpinResponse>(ask);
+  if (answer || !answer.MayHaveHappened) m_id.clear();
   const int64_t prize = int64_t(answer.Data.prize());
   if (answer) {
-    Get<portal::Purse>().Spend(m_stake);
-    m_purse.Owe(prize);
+    if (isAgain) {
+      Get<portal::Purse>().Read();  // it may hold all that since the doubt, or not
+    } else {
+      Get<portal::Purse>().Spend(int64_t(m_asked.bet()));
+      m_purse.Owe(prize);
+    }
     co_await engine::Seconds(std::max(0.0, begin + FirstLands - engine::Loop::Current().PlayTime()));
     const auto figures = m_jackpotWon ? JackpotFigures : FiguresIn(answer.Data.combination());
     if (figures) {

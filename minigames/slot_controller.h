@@ -19,6 +19,7 @@ class MinigameSlotController : public MinigameController {
   Q_PROPERTY(bool isAutomatic READ IsAutomatic NOTIFY changed)
   Q_PROPERTY(bool isJackpot MEMBER m_isJackpot NOTIFY changed)  // … is in the win
   Q_PROPERTY(bool mayAct MEMBER m_mayAct NOTIFY changed)
+  Q_PROPERTY(bool mayChangeStake READ MayChangeStake NOTIFY changed)
 
  public:
   explicit MinigameSlotController(QObject* parent = nullptr) : MinigameController(parent, "minislot", false) {}
@@ -32,7 +33,8 @@ class MinigameSlotController : public MinigameController {
   void Hear(const Any& event) override;
   void Shows() override;
   bool IsInRound() const override { return m_isSpinning; }
-  bool MayChangeStake() const override { return m_mayAct; }
+  bool MayChangeStake() const override { return m_mayAct && !IsInDoubt(); }
+  bool IsInDoubt() const { return !m_id.empty() && !m_isSpinning; }
 
   bool IsAutomatic() const { return m_byItself.IsOn(); }
   void Press();
@@ -43,6 +45,8 @@ class MinigameSlotController : public MinigameController {
 
   tables::ByItself m_byItself{[this] { Refresh(); }};
   MiniSlot m_state;
+  SpinRequest m_asked;
+  std::string m_id;          // of the last spin's call; none once its outcome is known
   int64_t m_jackpotWon = 0;  // and not shown yet
   engine::Latest m_spin;
   engine::Voice m_rolling;
