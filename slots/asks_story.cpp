@@ -1,4 +1,5 @@
 // What the slots' platform asks a player: its calendar and its offers; and the testers' door to all popups.
+#include "core/game_manager.h"
 #include "diagnostics/tools/game_console.h"
 #include "localportal/klavion/coupons.h"
 #include "localportal/klavion/daily_bonus.h"
@@ -194,6 +195,17 @@ TEST_F(Asks, AnOfferWithoutEndKeepsItsButton) {
   }
   stage.Run(400_s);
   EXPECT_FALSE(stage.IsOpen(Scene));
+  EXPECT_TRUE(stage.Find("BTN_SLOTS_OFFER"));
+
+  // The same player signs in anew.
+  stage.Get<core::GameManager>().ReLaunchApp();
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 20_s));
+  ASSERT_TRUE(stage.RunUntil([] { return portal::TheLobbyDirector::Instance() != nullptr; }, 30_s));
+  stage.Run(3_s);
+  stage.Get<content::GameUtils>().AutoLoadMachineID = 13;
+  stage.Scenes().Load("SlotsMobile");
+  SitDown();
+  stage.Run(3_s);
   EXPECT_TRUE(stage.Find("BTN_SLOTS_OFFER"));
 }
 

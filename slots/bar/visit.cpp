@@ -57,6 +57,7 @@ void Visit::Begin(const engine::Owner* scene) {
   m_scene = scene->LifeOf();
   Get<Jackpots>().Follow(scene);
   Get<TimerBonus>();
+  TellOffer();  // the bar may be a new one
   if (std::exchange(m_isHeard, true)) return;
   Get<core::UiBus>().On<portal::OnHUDButtonTouched>(this, [this](const portal::OnHUDButtonTouched& event) {
     if (!m_scene.Ended()) Open(event.ButtonId);
@@ -94,9 +95,13 @@ void Visit::TakeOffer(const std::vector<UserNotification>& notices) {
     if (m_offer.IsOpen()) return;
     if (notice.PaymentLayoutType != TimedOffer) continue;
     m_offer = SlotsOffer::Of(notice.Name, notice.PaymentDataList, notice.MinutesToShow);
-    if (m_offer.IsOpen())
-      Get<core::UiBus>().Send(portal::OnSlotsOfferTold{true, m_offer.HasEnd() ? int32_t(m_offer.SecondsLeft()) : 0});
+    TellOffer();
   }
+}
+
+void Visit::TellOffer() {
+  if (m_offer.IsOpen())
+    Get<core::UiBus>().Send(portal::OnSlotsOfferTold{true, m_offer.HasEnd() ? int32_t(m_offer.SecondsLeft()) : 0});
 }
 
 engine::Routine Visit::Tell(const engine::Owner* scene, SlotsOffer offer) {

@@ -24,6 +24,7 @@ class Visit : public engine::Service {
   void Sell(const SlotsOffer& offer);
   SlotsOffer OfferIn(const UserNotification& notice) const;
   void TakeOffer(const std::vector<UserNotification>& notices);
+  void TellOffer();
   engine::Routine Tell(const engine::Owner* scene, SlotsOffer offer);
   engine::Routine Tell(const engine::Owner* scene);
 

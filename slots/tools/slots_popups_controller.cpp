@@ -4,6 +4,7 @@
 #include "core/navigation.h"
 #include "economy/store/payments_service.h"
 #include "portal/lobby/neighbours.h"
+#include "shell/neighbours.h"
 #include "slots/bar/slots_offer_controller.h"
 #include "slots/bar/slots_winner_controller.h"
 #include "slots/machine/slots_machine_controller.h"
@@ -30,10 +31,11 @@ void UnlockMachine() {
     app.Get<core::UiBus>().Send(portal::OnMachineUnlocked{.id = std::to_string(games.front().GameId),
                                                           .type = portal::liveops_api::GAME_TYPE_SLOTS});
 }
-void ShowPaytable() {
-  if (auto* game = engine::App::Current().Get<engine::Scenes>().FindComponent<SlotsMachineController>())
-    game->Machine().ShowPaytable();
+MachineController* OpenMachine() {
+  auto* game = engine::App::Current().Get<engine::Scenes>().FindComponent<SlotsMachineController>();
+  return game && game->Machine().IsOpen() ? &game->Machine() : nullptr;
 }
+void ShowPaytable() { OpenMachine()->ShowPaytable(); }
 
 // Of what the portal sells; there may be nothing.
 void ShowOffer(bool isChest) {
@@ -50,8 +52,8 @@ void ShowOffer(bool isChest) {
 
 struct Popup {
   const char* Name;
-  void (*Show)();              // null for the wheels, which remember where they have stopped
-  bool IsBesideReels = false;  // it would lie below the panel
+  void (*Show)();            // null for the wheels, which remember where they have stopped
+  bool IsAtMachine = false;  // it needs an open one, and would lie below the panel
 };
 const Popup Popups[] = {
     {"Game Unlocked", UnlockMachine, true},
@@ -88,8 +90,9 @@ void SlotsPopupsController::Awake() {
   OnSelect("BTN_Popup", [this](int number) {
     const auto& popup = Popups[number];
     if (!popup.Show) return void(TurnWheel(popup.Name == Strip));
+    if (popup.IsAtMachine && !OpenMachine()) return Get<shell::IToasts>().ShowToast("Open a machine first", false);
     popup.Show();
-    if (popup.IsBesideReels) Unload();
+    if (popup.IsAtMachine) Unload();
   });
 }
 

@@ -60,6 +60,21 @@ TEST_F(SlotsTools, AWheelMayBeAStripAndReelsSpinWithoutAPortal) {
   EXPECT_EQ(AtThePortal(), before);
 }
 
+TEST_F(SlotsTools, SayWhenAMachineHasToBeOpen) {
+  Enter();
+  stage.Scenes().Load("SlotsPopupsScene");
+  ASSERT_TRUE(Comes("SlotsPopupsScene"));
+  stage.Run(1_s);
+  for (const char* name : {"Machine Information", "Game Unlocked"}) {
+    Touch(name);
+    EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Open a machine first"); }, 3_s)) << name;
+    stage.Run(0.7_s);
+    stage.Shot("open one first");
+    EXPECT_TRUE(stage.IsOpen("SlotsPopupsScene")) << name;
+    stage.RunUntil([&] { return !stage.Shows("Open a machine first"); }, 20_s);
+  }
+}
+
 TEST_F(SlotsTools, TheSpyPanelKnowsThePlatform) {
   Open();
   const auto facts = stage.Get<diagnostics::ISlotsFacts>().Read();
