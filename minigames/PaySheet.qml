@@ -37,7 +37,7 @@ CloseArea {
                 required property int index
                 readonly property var pays: sheet.game.pays[index] ?? { name: "", figures: [], sum: 0 }
                 width: index < sheet.rows ? sheet.first : 716 - sheet.first
-                height: 374 / Math.max(1, sheet.rows) - 8
+                height: 338 / Math.max(1, sheet.rows) - 8
                 radius: 20
                 color: "#3A0F52"
                 line: 3
@@ -86,5 +86,13 @@ CloseArea {
                 }
             }
         }
+    }
+    Label {
+        text: Texts.get("JACKPOT_BY_CHANCE")
+        size: Theme.least
+        strong: false
+        width: parent.width
+        y: 342
+        horizontalAlignment: Text.AlignHCenter
     }
 }

@@ -9,7 +9,8 @@ CloseArea {
     readonly property var rows: game?.pays ?? []
     property int told: -1
     readonly property int forWords: 40
-    readonly property real each: Math.min(74, (640 - (told < 0 ? 0 : forWords)) / Math.max(1, rows.length))
+    readonly property int forChance: 44
+    readonly property real each: Math.min(74, (640 - forChance - (told < 0 ? 0 : forWords)) / Math.max(1, rows.length))
 
     objectName: "BTN_SmallPays"
     visible: rows.length > 0 && game.hasPays
@@ -99,6 +100,16 @@ CloseArea {
                     }
                 }
             }
+        }
+        Label {
+            text: Texts.get("JACKPOT_BY_CHANCE")
+            size: Theme.least
+            strong: false
+            x: 12
+            y: 650 - area.forChance
+            width: 616
+            height: area.forChance
+            horizontalAlignment: Text.AlignHCenter
         }
     }
 }

@@ -17,10 +17,10 @@ MachineScreen {
         visible: sum.won > 0
     }
     CandyText {
-        text: MachineTexts.get(sum.machine.gameId, "SLOTS_SUM_TITLE", sum.count)
+        text: MachineTexts.get(sum.machine.gameId, sum.won > 0 ? "SLOTS_SUM_TITLE" : "SLOTS_SUM_NOTHING", sum.count)
         size: 120
         x: 210
-        y: 190
+        y: sum.won > 0 ? 190 : 400
         width: 1500
         height: 190
         light: "#FFFFFF"
@@ -28,6 +28,7 @@ MachineScreen {
         edge: "#3E1288"
     }
     CandyText {
+        visible: sum.won > 0
         text: Texts.amount(amount.shown)
         size: 300
         x: 160

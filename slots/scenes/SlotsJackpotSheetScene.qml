@@ -29,6 +29,13 @@ Scene {
             }
         }
         Label {
+            text: Texts.get("JACKPOT_BY_CHANCE")
+            size: 30
+            strong: false
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+        }
+        Label {
             visible: jackpot.winners.length > 0
             text: Texts.get("SLOTS_LAST_WINNERS")
             size: 32
