@@ -486,7 +486,7 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   stage.RunUntil([&] { return small->property("isFree").toBool(); });
   stage.Run(1_s);
   EXPECT_TRUE(stage.Get<shell::News>().ArePaused());
-  stage.Click("BTN_MiniClose");
+  stage.Press(Qt::Key_Escape);  // which leaves nothing else
   Rest();
   stage.Run(2_s);
   EXPECT_FALSE(stage.Get<shell::News>().ArePaused());

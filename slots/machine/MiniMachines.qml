@@ -1,9 +1,10 @@
 import QtQuick
+import engine
 import shell
 import slots
 
 // Slides in from the right with up to two small machines; the large one makes room as `part` grows.
-Item {
+KeyFence {
     id: panel
 
     property bool isLocked: false  // a newcomer's first spins are no chips yet
@@ -15,6 +16,8 @@ Item {
 
     readonly property int radius: 36
 
+    closed: isOpen
+    onBack: close.press()
     width: 442
     height: 12 + 338 * Math.max(1, minis.places.length)  // above the spin button
     x: 1920 + side - width * part
@@ -50,6 +53,7 @@ Item {
         y: -84
         spacing: 12
         IconButton {
+            id: close
             objectName: "BTN_MiniClose"
             icon: "x"
             lineIcon: true

@@ -5,6 +5,7 @@
 #include "slots/machine/catalogue.h"
 #include "slots/platform/account.h"
 #include "slots/platform/platform.h"
+#include "tables/chat/chat_controller.h"
 
 namespace slots {
 
@@ -13,7 +14,9 @@ void MiniMachinesController::Awake() {
     m_isOpen = true;
     Show();
   });
-  On("BTN_MiniClose", [this] { Set(m_isOpen, false); });
+  On("BTN_MiniClose", [this] {
+    if (!tables::ChatController::GoesIn()) Set(m_isOpen, false);  // the back key means the chat first
+  });
   On("BTN_MiniSound", [this] { Set(m_hasSound, !m_hasSound); });
   for (size_t place = 0; place < SmallMachines::Room; ++place)
     OnSelect("MiniList" + std::to_string(place), [this, place](int index) {
