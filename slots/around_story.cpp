@@ -404,7 +404,10 @@ TEST_F(AroundSlots, FriendsGiveAndGet) {
   EXPECT_EQ(Shown(), AtThePortal());
   stage.Click("BTN_SendGifts");
   stage.Run(2_s);
+  stage.DoubleClick("BTN_Friend");
   stage.Shot("to whom");
+  EXPECT_EQ(stage.Scenes().Named("SlotsSendGiftsScene")->findChild<shell::ModuleController*>()->property("chosen"), 1)
+      << "with nobody chosen, all get one";
   const auto sent = gifts.SentToday(MyAccount()).size();
   stage.Click("BTN_Send");
   stage.Run(2_s);

@@ -65,6 +65,7 @@ Scene {
                 required property int row
                 required property var cell
                 objectName: "BTN_Friend"
+                isOnce: true
                 enabled: cell.canGet
                 onClicked: select(row)
 
