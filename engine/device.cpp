@@ -5,6 +5,7 @@
 #include <QtCore/QCryptographicHash>
 #include <QtCore/QLocale>
 #include <QtCore/QSysInfo>
+#include <QtCore/QThreadPool>
 #include <QtCore/QUuid>
 #include <QtGui/QGuiApplication>
 #include <QtGui/QScreen>
@@ -132,6 +133,14 @@ Device::Device() : m_facts(ReadFacts()) {
     if (hasFocus) ReadLocale(QLocale::system(), m_facts);
   });
   m_facts.Address = OwnAddress();
+  // The libraries that know the network take a while to load.
+  if (App::Current().Setting("needs-network") != "no")
+    QThreadPool::globalInstance()->start([] { QNetworkInformation::availableBackends(); });
+}
+
+// At the first question.
+void Device::FollowNetwork() {
+  if (std::exchange(m_followsNetwork, true) || App::Current().Options().Sandbox) return;
   if (App::Current().Setting("needs-network") == "no") return;
   if (!QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability)) return;
   auto* network = QNetworkInformation::instance();
@@ -158,8 +167,18 @@ std::string Device::Id() {
   return m_id = secrets.Get(IdName);
 }
 
-std::string Device::ReachName() const {
-  switch (m_reach) {
+engine::Reach Device::Reach() {
+  FollowNetwork();
+  return m_reach;
+}
+
+void Device::OnReach(Owner* owner, std::function<void(engine::Reach)> action) {
+  FollowNetwork();
+  m_onReach.Add(owner, std::move(action));
+}
+
+std::string Device::ReachName() {
+  switch (Reach()) {
     case engine::Reach::None:
       return "NotReachable";
     case engine::Reach::MobileData:

@@ -51,15 +51,18 @@ class Device : public Service {
   const DeviceFacts& Facts() const { return m_facts; }
   void Pretend(std::function<void(DeviceFacts&)> change) { change(m_facts); }
 
-  engine::Reach Reach() const { return m_reach; }
+  engine::Reach Reach();
   // "NotReachable", "ReachableViaCarrierDataNetwork" or "ReachableViaLocalAreaNetwork".
-  std::string ReachName() const;
+  std::string ReachName();
   void SetReach(engine::Reach reach);
-  void OnReach(Owner* owner, std::function<void(engine::Reach)> action) { m_onReach.Add(owner, std::move(action)); }
+  void OnReach(Owner* owner, std::function<void(engine::Reach)> action);
 
  private:
+  void FollowNetwork();
+
   DeviceFacts m_facts;
   std::string m_id;
+  bool m_followsNetwork = false;
   QObject m_connection;  // what follows the network ends with it
   engine::Reach m_reach = engine::Reach::LocalNetwork;
   Signal<engine::Reach> m_onReach;

@@ -11,7 +11,7 @@
 namespace telemetry {
 namespace {
 
-TextPairs PropertiesOf(const engine::Device& device) {
+TextPairs PropertiesOf(engine::Device& device) {
   const auto& facts = device.Facts();
   return {{"device_type", facts.Kind},
           {"device_name", facts.Name},
