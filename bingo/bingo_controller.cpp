@@ -16,6 +16,7 @@
 #include "rules/bingo_company_messages.h"
 #include "shell/loading/loading_tip_data.h"
 #include "shell/texts/text_table.h"
+#include "tables/chat/chat_controller.h"
 #include "tables/popups/in_game_popup_controller.h"
 
 namespace bingo {
@@ -61,6 +62,7 @@ void BingoController::Begin() {
     m_wantsRooms = false;
     Show();
     fold(offer);
+    tables::ChatController::GoesIn();
   });
   // The server will end soon. Whoever plays hears of it after their match.
   bus.On<rules::bingo::ServerShuttingDownStarted>(this, [this](const auto&) {

@@ -25,6 +25,7 @@ Item {
         width: parent.width + 2 * stage.beyond
         height: parent.height + 2 * stage.above
         onClicked: press()
+        Aiming {}
         Rectangle {
             anchors.fill: parent
             color: Theme.dark
@@ -241,6 +242,7 @@ Item {
         objectName: "BTN_Refuse"
         x: 1784
         y: 176  // below the portal's own button
+        Aiming {}
     }
     Confetti {
         readonly property bool isDue: stage.isWon

@@ -250,10 +250,15 @@ TEST_F(BingoMatchStory, AnExtraBallIsOfferedToWhoLacksChips) {
   Sit("203");
   Neighbour carmen(stage, "203");
   ASSERT_GT(LackOne(carmen), 0);
+  stage.Click("BTN_BingoChat");
   ASSERT_TRUE(stage.RunUntil([&] { return Now().Extra && Now().Extra->IsOpen; }, 200_s));
   stage.Portal().Get<localportal::Accounts>().Pay(Me(), 1 - Client().Account().Chips());
   Client().Ask(MoneyUpdateRequest{});
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Purchase"); }));
+  EXPECT_FALSE(stage.Find("BTN_HideChat")) << "it covers the offer";
+  stage.Run(0.3_s);
+  stage.Click("BTN_Refuse");
+  EXPECT_TRUE(Now().Extra) << "that touch was meant for the chat";
   for (const QSize size : {QSize(2340, 1080), QSize(1024, 768), QSize(1920, 1080)}) {
     stage.Scenes().Window().resize(size);
     stage.Run(0.4_s);
