@@ -42,6 +42,7 @@ struct OnBingoTutorialEnded {
   std::string source;
   FIELDS(source)
 };
+struct OnBingoTutorialLeadsOn {};  // to the player's own cards: nothing may lie over them
 
 // A star has reached the level's bar.
 struct OnPointsGained {

@@ -76,7 +76,7 @@ Pressable {
         x: 138
         y: 10 + banner.sink
         width: parent.width - x - 22
-        height: 78
+        height: 68
         wrapMode: Text.WordWrap
         maximumLineCount: 2
         lineHeight: 0.9
@@ -88,11 +88,10 @@ Pressable {
         size: 30
         color: Theme.cream
         x: 138
-        y: 88 + banner.sink
+        y: 78 + banner.sink
         width: parent.width - x - 22
         height: 58
         wrapMode: Text.WordWrap
-        maximumLineCount: 2
         lineHeight: 0.9
         fontSizeMode: Text.Fit
     }

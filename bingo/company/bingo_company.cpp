@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bingo/bingo_events.h"
 #include "bingo/company/bingo_album_controller.h"
 #include "bingo/company/bingo_news_controller.h"
 #include "bingo/company/bingo_offer_controller.h"
@@ -158,6 +159,7 @@ void BingoCompanion::Awake() {
 
   auto& bus = Get<BingoBus>();
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  bus.On<OnBingoTutorialLeadsOn>(this, [this](const auto&) { OpenSmallGames(false); });
   bus.On<OnGameStarted>(this, [this](const auto&) { m_isPlaying = true; });
   bus.On<OnGameEnded>(this, [this](const auto&) { m_isPlaying = false; });
   bus.On<OnCompanyChanged>(this, [this](const auto&) {
@@ -278,6 +280,8 @@ void BingoCompanion::OpenGift(const BingoGiftController::Arguments& gift) {
 void BingoCompanion::HearAnswers() {
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::GiftCardsSuccess>(this, [](const rules::bingo::GiftCardsSuccess& told) {
+    if (told.isThanks && told.undeliveredUsers == 0) return shell::Toast("BINGO_THANKS_ARRIVED"_text, true);
+    if (told.isThanks) return shell::Toast("BINGO_THANKS_LOST"_text, false);
     if (told.undeliveredUsers == 0) return shell::Toast("YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text, true);
     if (told.deliveredUsers == 0) return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
     shell::Toast("YOUR_GIFT_WAS_SEMI_SUCCESSFULLY_DELIVERED"_text, true, told.deliveredUsers, told.undeliveredUsers,

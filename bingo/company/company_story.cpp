@@ -8,6 +8,7 @@
 #include "localportal/social/friendships.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "shell/texts/mobile_localization.h"
 #include "tables/chat/chat_place.h"
 #include "tables/popups/in_game_popup_controller.h"
 
@@ -309,8 +310,10 @@ TEST_F(BingoCompanyStory, GivesAndIsGiven) {
   stage.RunUntil([&] { return stage.IsOpen("BingoGiftScene"); });
   stage.Run(1_s);
   stage.Shot("three cards");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("ToastsScene"); }));
   stage.Click("BTN_Thanks");
   stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Tu agradecimiento ha llegado"));
   EXPECT_TRUE(Company().News.Listed().at(0).isThanked);
 
   // Cards for somebody
@@ -389,6 +392,44 @@ TEST_F(BingoCompanyStory, SaysWhatAThingIsFor) {
     stage.Run(1_s);
     EXPECT_TRUE(stage.Shows("Jedes Ding hat seinen Platz in einem Album. Ist es voll, bekommst du Chips"));
     stage.Shot(giver.empty() ? "from the level" : "from somebody");
+    stage.Click("BTN_Close");
+    stage.Run(1_s);
+  }
+}
+
+TEST_F(BingoCompanyStory, CutsNoNameOfAlbumOrBadge) {
+  ComeIn();
+  GoTo("201");
+  const auto look = [this](const char* control, const std::string& what) {
+    for (const char* language : shell::MobileLocalization::Languages) {
+      stage.Get<shell::MobileLocalization>().SetLanguage(language);
+      stage.Run(0.1_s);
+      const std::function<void(const QQuickItem&)> read = [&](const QQuickItem& item) {
+        if (item.isVisible() && item.property("truncated").toBool())
+          ADD_FAILURE() << what << " in " << language << ": " << item.property("text").toString().toStdString();
+        for (const auto* child : item.childItems()) read(*child);
+      };
+      read(*stage.Find(control));
+    }
+  };
+  for (const QSize size : {QSize(1920, 1080), QSize(2532, 1170)}) {
+    stage.Scenes().Window().resize(size);
+    const std::string at = " at " + std::to_string(size.width());
+    for (const int badge : {0, 4}) {
+      stage.Get<bingo::BingoBus>().Read(ToFrame(rules::bingo::BadgeAchieved{.badgeID = badge}));
+      ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Banner"); }));
+      stage.Run(0.6_s);
+      look("BTN_Banner", "badge " + std::to_string(badge) + at);
+      stage.Shot("badge " + std::to_string(badge) + at);
+      stage.Click("BTN_Banner");
+      ASSERT_TRUE(stage.RunUntil([&] { return !stage.Find("BTN_Banner"); }));
+    }
+    stage.Click("BTN_More");
+    stage.Run(0.5_s);
+    stage.Click("BTN_Albums");
+    stage.Run(1_s);
+    look("LST_Albums", "albums" + at);
+    stage.Shot("albums" + at);
     stage.Click("BTN_Close");
     stage.Run(1_s);
   }

@@ -331,7 +331,12 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
   EXPECT_FALSE(std::ranges::count(people, Now().Won[1].ids[0], &rules::bingo::Player::id)) << "they have won nothing";
   stage.Run(2_s);
   stage.Shot("my first bingo");
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_SmallGames");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_PlayBingo"); }, 20_s));
+  stage.Run(0.6_s);
+  EXPECT_FALSE(stage.Find("BTN_CloseSmallGames")) << "they lie over what she shows";
   EXPECT_TRUE(stage.Find("BTN_Pack1")) << "she shows cards that are not there";
   EXPECT_TRUE(Now().IsRunning() || Client().UntilMatch() > 12) << "there is no time for them";
   stage.Run(2_s);
@@ -409,7 +414,15 @@ TEST_F(BingoMatchStory, TellsWhatGemsAreFor) {
     stage.Run(0.3_s);
     return bool(stage.Shows("Sammle Edelsteine: hier werden Karten daraus"));
   };
-  EXPECT_TRUE(find());
+  for (const char* button : {"BTN_More", "BTN_SmallGames"}) {
+    stage.Click(button);
+    stage.Run(0.6_s);
+  }
+  EXPECT_FALSE(find());
+  stage.Run(11_s);
+  stage.Click("BTN_CloseSmallGames");
+  stage.Run(1_s);
+  EXPECT_TRUE(find()) << "nobody has seen it yet";
   stage.Shot("the first gem");
   stage.Run(11_s);
   EXPECT_FALSE(stage.Find("TXT_Tip"));

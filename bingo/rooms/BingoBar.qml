@@ -227,7 +227,7 @@ Item {
         }
         Caption {
             text: Texts.get(isTold ? "BINGO_FIRST_GEM" : "BINGO_GEMS")
-            isTold: bar.controller.hasFirstGem && !bar.companion.hasSmallGames
+            isTold: bar.controller.hasFirstGem
         }
         FocusRing {
             control: gems

@@ -18,7 +18,10 @@ Item {
     width: 1920
     height: 1080
 
-    BingoRoomController { id: controller }
+    BingoRoomController {
+        id: controller
+        isBarSeen: room.visible && !room.companion.hasSmallGames && !room.companion.isChatOut
+    }
     CardShopController { id: shop }
 
     Rectangle {

@@ -60,8 +60,7 @@ void BingoRoomController::Awake() {
     Show();
     auto& told = Get<core::PlayerPrefService>();
     if (!told.IsComplete() || told.GetBool(FirstGemKey) || Get<BingoService>().Client.IsScripted()) return;
-    told.SetBool(FirstGemKey, true);
-    m_tellingOfGems = TellOfGems();
+    if (m_isBarSeen && !m_tellingOfGems.IsRunning()) m_tellingOfGems = TellOfGems();
   });
   bus.On<rules::bingo::CardHourlyBonusPriceRejected>(
       this, [this](const rules::bingo::CardHourlyBonusPriceRejected& told) {
@@ -100,9 +99,13 @@ engine::Routine BingoRoomController::ShowGain(int points) {
   Set(m_gained, 0);
 }
 
+// Whoever covers it before its time is over hears of it again with another gem.
 engine::Routine BingoRoomController::TellOfGems() {
   Set(m_hasFirstGem, true);
-  co_await engine::Seconds(SecondsOfFirstGem);
+  const double end = engine::Loop::Current().RealTime() + SecondsOfFirstGem;
+  co_await engine::When([this, end] { return !m_isBarSeen || engine::Loop::Current().RealTime() >= end; },
+                        engine::Phase::Routines, end);
+  if (m_isBarSeen) Get<core::PlayerPrefService>().SetBool(FirstGemKey, true);
   Set(m_hasFirstGem, false);
 }
 

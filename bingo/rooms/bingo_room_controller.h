@@ -42,6 +42,7 @@ class BingoRoomController : public engine::Component {
   Q_PROPERTY(int orderedMatches MEMBER m_orderedMatches NOTIFY changed)
   Q_PROPERTY(bool isMenuOpen MEMBER m_isMenuOpen NOTIFY changed)
   Q_PROPERTY(bool isMenuPointed MEMBER m_isMenuPointed)  // the pointer rests on it
+  Q_PROPERTY(bool isBarSeen MEMBER m_isBarSeen)          // nothing lies over its right half
 
  public:
   static constexpr int Faces = 6;
@@ -74,7 +75,7 @@ class BingoRoomController : public engine::Component {
   double m_share = 1, m_progress = 0;
   int m_level = 0, m_gained = 0, m_gifts = 0, m_gems = 0, m_orderedCards = 0, m_orderedMatches = 0;
   bool m_isCalling = false, m_isFreeReady = false, m_isCollecting = false, m_isMenuOpen = false,
-       m_isMenuPointed = false, m_isTaught = false, m_slides = true, m_hasFirstGem = false;
+       m_isMenuPointed = false, m_isTaught = false, m_slides = true, m_hasFirstGem = false, m_isBarSeen = false;
 };
 
 }  // namespace bingo

@@ -33,6 +33,7 @@ Scene {
             }
 
             Flickable {
+                objectName: "LST_Albums"
                 x: 34
                 y: 62
                 width: 464
@@ -85,7 +86,6 @@ Scene {
                                 width: 184
                                 height: 90
                                 wrapMode: Text.WordWrap
-                                maximumLineCount: 2
                                 lineHeight: 0.9
                                 fontSizeMode: Text.Fit
                                 verticalAlignment: Text.AlignBottom

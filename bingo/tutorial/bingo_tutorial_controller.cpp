@@ -109,6 +109,7 @@ engine::Routine BingoTutorialController::Teach() {
   Count("FTUE-step-10");
   Finish();
   co_await engine::When([this] { return !m_isSeen && !Client().IsScripted() && !Client().Match().Shop.Packs.empty(); });
+  Get<BingoBus>().Send(OnBingoTutorialLeadsOn{});
   Set(m_step, "end");
   co_await engine::Seconds(EndStays);
   Count("FTUE-finished");
