@@ -35,6 +35,9 @@ void BingoController::Begin() {
   On("BTN_AllRooms", [this] { ShowRooms(true, "BTN_LOBBY_ROOMS"); });
   On("BTN_Rooms", [this] { ShowRooms(true, "BTN_ROOM_ROOMS"); });
   On("BTN_Back", [this] { ShowRooms(false, "BTN_Back"); });
+  On("BTN_StepBack", [this] {  // the back key, which means the chat first
+    if (!tables::ChatController::GoesIn()) ShowRooms(false, "BTN_Back");
+  });
   On("BTN_Lobby", [this] {
     Get<BingoBus>().Send(OnRoomClosed{"HUD_HOME"});
     Get<BingoService>().Client.GoTo(Place::Lobby);

@@ -21,6 +21,7 @@
 #include "shell/texts/numbers.h"
 #include "shell/texts/strings.h"
 #include "shell/toolkit/player/player_name.h"
+#include "tables/chat/chat_controller.h"
 #include "tables/chat/chat_place.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -148,7 +149,9 @@ void BingoCompanion::Awake() {
   On("BTN_Offer", [&navigation] { navigation.Open<BingoOfferController>({}); });
   On("BTN_SmallGames", [this] { OpenSmallGames(!m_hasSmallGames); });
   OnSelect("TAB_SmallGame", [this](int game) { Set(m_smallGame, game); });
-  On("BTN_CloseSmallGames", [this] { OpenSmallGames(false); });
+  On("BTN_CloseSmallGames", [this] {
+    if (!tables::ChatController::GoesIn()) OpenSmallGames(false);  // the back key means the chat first
+  });
   On("BTN_Banner", [this] {
     if (!m_shown) return;
     const Banner touched = *std::exchange(m_shown, std::nullopt);

@@ -163,6 +163,7 @@ Item {
     }
     SmallGames {
         companion: room.companion
+        enabled: !match.isOffering
         beyond: room.beyond
         above: room.above
     }

@@ -32,10 +32,22 @@ Scene {
             above: frame.above
             visible: bingo.place === "lobby"
         }
-        RoomCarousel {
-            controller: rooms
-            beyond: frame.beyond
+        KeyFence {
+            width: list.width
+            height: list.height
             visible: bingo.place === "rooms"
+            closed: bingo.place === "rooms" && bingo.isOpen
+            onBack: steps.press()
+
+            Control {
+                id: steps
+                objectName: "BTN_StepBack"
+            }
+            RoomCarousel {
+                id: list
+                controller: rooms
+                beyond: frame.beyond
+            }
         }
         BingoRoom {
             id: room

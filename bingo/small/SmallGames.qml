@@ -1,9 +1,10 @@
 import QtQuick
+import engine
 import shell
 import bingo
 
 // The small games beside the room: they rise at the right, below the balls and prizes.
-Item {
+KeyFence {
     id: panel
 
     required property BingoCompanion companion
@@ -16,6 +17,8 @@ Item {
     y: above + (isOut ? 290 : 1090)
     width: 678
     height: 790
+    closed: isOut && enabled
+    onBack: away.press()
     visible: y < 1090 + above
     Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
 
@@ -100,6 +103,7 @@ Item {
         }
     }
     CloseButton {
+        id: away
         objectName: "BTN_CloseSmallGames"
         x: 580
         y: 18
@@ -118,6 +122,7 @@ Item {
     Component { id: bingo; SmallBingo {} }
     SmallPays {
         game: panel.game
+        open: visible && !panel.companion.isChatOut
         anchors.fill: parent
     }
     SmallPrize {

@@ -2,6 +2,7 @@
 #include "bingo/bingo_on_stage.h"
 #include "bingo/company/bingo_company.h"
 #include "localportal/bingo/small_games.h"
+#include "portal/hud/neighbours.h"
 
 using namespace stage::literals;
 
@@ -101,6 +102,46 @@ TEST_F(BingoSmallStory, IsPlayedBesides) {
   stage.Click("BTN_CloseSmallGames");
   stage.Run(1_s);
   EXPECT_TRUE(hasTip());
+}
+
+// The back key closes what is open, the chat first, and never the game below.
+TEST_F(BingoSmallStory, GoesAwayWithTheBackKey) {
+  ComeIn();
+  const auto back = [this] {
+    stage.Press(::Qt::Key_Escape);
+    stage.Run(0.6_s);
+    EXPECT_FALSE(stage.Find("BTN_Success")) << "it asks whether to leave";
+    EXPECT_TRUE(stage.IsOpen("BingoMobile"));
+  };
+  const auto open = [this](const char* way) {
+    stage.Click("BTN_More");
+    stage.Run(0.5_s);
+    stage.Click(way);
+    stage.Run(1_s);
+  };
+  ASSERT_TRUE(stage.Find("CRS_Rooms"));
+  back();
+  EXPECT_TRUE(stage.Find("BTN_QuickMatch"));
+  GoTo("201");
+  open("BTN_Rooms");
+  ASSERT_TRUE(stage.Find("CRS_Rooms"));
+  back();
+  EXPECT_FALSE(stage.Find("CRS_Rooms"));
+  open("BTN_SmallGames");
+  stage.Click("BTN_SmallPays");
+  Send(portal::OnChatStateNeedsChange{});
+  stage.Run(0.6_s);
+  back();
+  EXPECT_FALSE(stage.Find("BTN_HideChat"));
+  ASSERT_TRUE(stage.Find("ROW_SmallPays"));
+  back();
+  EXPECT_FALSE(stage.Find("ROW_SmallPays"));
+  ASSERT_TRUE(stage.Find("BTN_CloseSmallGames"));
+  back();
+  EXPECT_FALSE(stage.Find("BTN_CloseSmallGames"));
+  stage.Press(::Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("BTN_Success")) << "nothing is open any more";
 }
 
 // What was free is gone, and as many cards are bought for the next game.
