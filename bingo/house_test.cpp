@@ -121,6 +121,24 @@ TEST_F(BingoHouse, AnswersARequestOnceAnHour) {
   EXPECT_EQ(FreeCardsOf(*ana), Cards({{50, 1}}));
 }
 
+TEST_F(BingoHouse, AnswersThoughItsClockHasBeenAhead) {
+  Hall();
+  const auto ana = ComeTo("201"), bo = ComeTo("201");
+  auto& loop = m_town.Loop();
+  const auto ask = [&] {
+    ana->Client.Ask(AskCards{{bo->Pass.Player}});
+    m_town.Run(1);
+    bo->Client.Ask(ReplyAskCards{ana->Pass.Player});
+    m_town.Run(1);
+    return FreeCardsOf(*ana);
+  };
+  loop.SetUtc(loop.Utc() + std::chrono::days(9));
+  EXPECT_EQ(ask(), Cards({{50, 1}}));
+  loop.SetUtc(loop.Utc() - std::chrono::days(9));
+  EXPECT_EQ(ask(), Cards({{50, 2}}));
+  EXPECT_EQ(ask(), Cards({{50, 2}})) << "once an hour";
+}
+
 // What a pack or an order says is what is bought.
 TEST_F(BingoHouse, SellsAsManyCardsAsItSays) {
   Hall();

@@ -383,6 +383,26 @@ TEST_F(BingoMatchStory, OpensARoomThoughNobodyKnowsOfALesson) {
   EXPECT_FALSE(Client().IsScripted());
 }
 
+TEST_F(BingoMatchStory, KeepsWhatTheLessonHasWonThoughTheLineBreaks) {
+  const int64_t won = LearnUntilTheLine() + 3500;
+  const auto& shown = stage.Get<profile::UserSessionData>().Chips;
+  const auto paid = [this] { return stage.Portal().Get<localportal::Accounts>().Find(Me())->Chips; };
+  stage.Portal().Switches().Fail("/quillongames.api.game.tutorial.GameTutorialService/Finish",
+                                 engine::Status::Unavailable, 6);
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 3; }, 120_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return !Client().IsScripted(); }, 20_s));
+  stage.Run(0.1_s);
+  stage.Portal().Get<localportal::WebSockets>().CutAll();
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
+  EXPECT_LT(paid(), won);
+  EXPECT_EQ(shown, won) << "it goes without a word";
+  stage.Run(40_s);
+  EXPECT_EQ(paid(), won);
+  EXPECT_EQ(shown, won);
+}
+
 // What the first match has shown is paid at its end: who leaves before has not won it.
 TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   const int64_t before = LearnUntilTheLine();

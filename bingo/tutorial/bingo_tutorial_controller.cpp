@@ -6,12 +6,16 @@
 #include "bingo/match/match_events.h"
 #include "engine/doors/analytics.h"
 #include "liveops/tutorial_service.h"
+#include "portal/chips/true_balance.h"
 #include "quillongames/api/game/bingo/bingo.pb.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/news.h"
+#include "shell/texts/text_table.h"
 
 namespace bingo {
 
 using namespace rules::bingo;
+using shell::operator""_text;
 
 constexpr const char* TutorialGame = "bingo";
 constexpr double BallTempo = 1.5, PrizeRest = 1.4, EndStays = 5;
@@ -50,9 +54,11 @@ void BingoTutorialController::Awake() {
   bus.On<OnGameStarted>(this, [this](const auto&) { m_isSeen = true; });
   bus.On<OnGameEnded>(this, [this](const auto&) { m_isSeen = false; });
   // The server doesn't know yet what has been shown.
-  bus.On<MoneyUpdate>(this, [this](const auto&) {
-    if (!m_isRaising && !m_isFinished) Raise(m_shownChips);
-  });
+  const auto raise = [this](const auto&) {
+    if (!m_isRaising) Raise(m_shownChips);
+  };
+  bus.On<MoneyUpdate>(this, raise);
+  bus.On<UserLoginProfile>(this, raise);
   On("BTN_SkipTutorial", [this] { Skip(); });
   On("BTN_PlayBingo", [this] { Stop(); });
 }
@@ -159,7 +165,7 @@ void BingoTutorialController::ShowWon(int64_t chips) {
 }
 
 void BingoTutorialController::Raise(int64_t chips) {
-  if (chips == 0) return;
+  if (chips == 0 || Client().Account().Chips() < 0) return;
   m_isRaising = true;
   Client().Play(MoneyUpdate{.totalReward = Client().Account().Chips() + chips});
   m_isRaising = false;
@@ -168,8 +174,7 @@ void BingoTutorialController::Raise(int64_t chips) {
 void BingoTutorialController::Stop() {
   m_match.Stop();
   m_script.reset();
-  if (m_shownChips > 0 && !m_isFinished) ShowWon(-m_shownChips);
-  m_shownChips = 0;
+  if (!m_isFinished) ShowWon(-m_shownChips);
   Client().EndScript();
   Set(m_step, "");
   m_hasAsked = m_isFinished;  // cut short, it begins anew in the next room
@@ -189,12 +194,19 @@ void BingoTutorialController::Finish() {
   liveops::tutorial::FinishRequest request;
   request.set_player_id(player);
   request.set_game_id(TutorialGame);
+  const auto booked = [this](const engine::Result<liveops::tutorial::FinishResponse>& answer) {
+    if (answer || m_shownChips == 0) {
+      m_shownChips = 0;
+      Client().Ask(SetShowTutorial{false});
+    } else {
+      shell::Toast("PRIZE_NOT_PAID"_text, false);  // the lesson waits for the next visit
+      ShowWon(-m_shownChips);
+    }
+    Client().Ask(MoneyUpdateRequest{});
+  };
   Get<liveops::TutorialService>().Finish(
-      request, {this, [this](const auto&) {
-                  Client().EndScript();
-                  Client().Ask(SetShowTutorial{false});
-                  Client().Ask(MoneyUpdateRequest{});  // what the player has won is theirs now
-                }});
+      request, Get<portal::TrueBalance>().Heed<liveops::tutorial::FinishResponse>({this, booked}),
+      net::Retry::GrowingLong());
 }
 
 void BingoTutorialController::Count(const std::string& event) const {

@@ -38,7 +38,7 @@ class BingoTutorialController : public engine::Component {
   std::optional<TutorialScript> m_script;
   std::optional<TutorialScript::Prizes> m_prizes;  // of a lesson that may begin
   bool m_isAsking = false;
-  int64_t m_shownChips = 0;
+  int64_t m_shownChips = 0;  // that the portal hasn't paid yet
   bool m_isRaising = false;
   bool m_isSeen = false;  // the match, until its last card has fallen
   bool m_hasAsked = false, m_hasBought = false, m_isFinished = false;

@@ -101,7 +101,7 @@ void BingoGifts::Take(int64_t player, const AskCards& wish) {
       continue;
     }
     if (m_portal.Get<Friendships>().KeepsAway(other, player)) continue;
-    if (Database::Now() - m_news.LastOf(other, player, "ASK_CARDS") < BetweenRequests) continue;
+    if (m_news.HasHeard(other, player, "ASK_CARDS", BetweenRequests)) continue;
     auto news = m_news.About(player, "ASK_CARDS");
     news.cardPrice = price;
     m_news.Add(other, news);
@@ -163,8 +163,8 @@ engine::Routine BingoGifts::Reply(int64_t resident, int64_t player, int64_t pric
   auto& residents = m_portal.Get<Residents>();
   if (!residents.AreAwake() || m_hall.With<BingoTalk>().IsHidden(player) || residents.Below(2) == 0) co_return;
   co_await RealSeconds(residents.Between(3, 12));
-  const auto last = m_news.LastOf(player, resident, "REPLY_ASK_CARDS");  // perhaps while this one has waited
-  if (m_hall.RoomOf(player).empty() || Database::Now() - last < BetweenRequests) co_return;
+  // The last reply may have come while this one has waited.
+  if (m_hall.RoomOf(player).empty() || m_news.HasHeard(player, resident, "REPLY_ASK_CARDS", BetweenRequests)) co_return;
   if (PriceFor(player) == price) m_hall.Tell(player, CardsGifted{1, std::to_string(resident), false});
   Give(player, price, 1);
   auto news = m_news.About(resident, "REPLY_ASK_CARDS");
@@ -189,7 +189,7 @@ engine::Routine BingoGifts::Live() {
       const int64_t player = players[residents.Below(players.size())], one = company[residents.Below(company.size())];
       if (residents.Below(2) == 0) {
         Hand(one, player, OnTheHouse(room->Is().Price), 1 + int(residents.Below(3)), false);
-      } else if (Database::Now() - m_news.LastOf(player, one, "ASK_CARDS") > BetweenRequests) {
+      } else if (!m_news.HasHeard(player, one, "ASK_CARDS", BetweenRequests)) {
         auto news = m_news.About(one, "ASK_CARDS");
         news.cardPrice = OnTheHouse(room->Is().Price);
         m_news.Add(player, news);

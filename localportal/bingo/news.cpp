@@ -57,7 +57,7 @@ BingoNews::BingoNews(Portal& portal, BingoHall& hall)
     // The room has served it before: the cards are fresh if the hour has just begun.
     if (!room || room->Is().Price > BingoPlayers::DearestFreeCard) return;
     const auto bonus = m_portal.Get<BingoPlayers>().Bonus(player, room->Is().Price);
-    if (bonus.secondsToNextCardHourlyBonus < 3599 || Database::Now() - LastOf(player, 0, "HOURLY_BONUS") < 3000) return;
+    if (bonus.secondsToNextCardHourlyBonus < 3599 || HasHeard(player, 0, "HOURLY_BONUS", 3000)) return;
     Add(player, {.notificationType = "HOURLY_BONUS",
                  .cards = bonus.numCards,
                  .cardPrice = bonus.cardPrice,
@@ -113,12 +113,12 @@ std::optional<NotificationModel> BingoNews::Answer(int64_t player, int64_t other
   return std::nullopt;
 }
 
-int64_t BingoNews::LastOf(int64_t player, int64_t other, const std::string& type) {
-  return m_database
-      .Ask("SELECT COALESCE(MAX(at), 0) FROM bingo_news WHERE account = ? AND other = ? AND type = ?",
-           {player, other, type})
-      .at(0)
-      .Int(0);
+bool BingoNews::HasHeard(int64_t player, int64_t other, const std::string& type, int64_t seconds) {
+  const int64_t now = Database::Now();
+  return !m_database
+              .Ask("SELECT 1 FROM bingo_news WHERE account = ? AND other = ? AND type = ? AND at > ? AND at <= ?",
+                   {player, other, type, now - seconds, now + BingoPlayers::LargestSlip})
+              .empty();
 }
 
 // A newcomer finds one of each kind, and all that they tell of has really come.

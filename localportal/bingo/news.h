@@ -18,8 +18,8 @@ class BingoNews : public engine::Owner {
   // What the player thanks this giver for, or replies to: once for each. None if there is nothing to answer.
   std::optional<rules::bingo::NotificationModel> Answer(int64_t player, int64_t other,
                                                         std::initializer_list<std::string> types);
-  // When somebody last asked the player for cards; 0 if never.
-  int64_t LastOf(int64_t player, int64_t other, const std::string& type);
+  // Whether the player has heard this from somebody within so many seconds.
+  bool HasHeard(int64_t player, int64_t other, const std::string& type, int64_t seconds);
 
   void Begin(int64_t player);
   // The newest first.

@@ -102,7 +102,6 @@ bool BingoPlayers::SpendGems(int64_t player, const Gems& gems) {
 }
 
 CardBonus BingoPlayers::Bonus(int64_t player, int64_t price) {
-  constexpr int64_t LargestSlip = 60;  // cards that were collected further ahead hold nobody up
   const int64_t since = Database::Now() - Of(player).Int(4);
   const int64_t left = since < -LargestSlip ? 0 : std::clamp<int64_t>(BonusHour - since, 0, BonusHour);
   return {price, HourlyCards, int(left), left == 0};

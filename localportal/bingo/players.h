@@ -17,7 +17,8 @@ BingoHarvest HarvestOf(const std::vector<rules::bingo::Card>& cards, const std::
 class BingoPlayers {
  public:
   static constexpr int HourlyCards = 4;
-  static constexpr int GiftsInLevel = 3;  // at even distances; the last one waits at its end
+  static constexpr int64_t LargestSlip = 60;  // of the clock; what it has taken down further ahead holds nobody up
+  static constexpr int GiftsInLevel = 3;      // at even distances; the last one waits at its end
   static constexpr int64_t DearestFreeCard = 100;
   static constexpr int64_t FirstLine = 500, FirstBingo = 3'000;  // what a newcomer wins in the lesson
 
