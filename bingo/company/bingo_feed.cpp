@@ -66,8 +66,10 @@ BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
     const bool isSaid = !lines.empty() && lines.back().News.key == tooFew.key;
     if (told.remainingTime >= 20 && match.People.size() <= 2 && match.Shop.Bought > 0 && !isSaid) Tell(tooFew);
   });
-  // Who leaves the room can't be talked to any more.
-  bus.On<rules::bingo::DisconnectedUser>(this, [this](const auto& gone) { Close(gone.userID); });
+  // Whoever leaves the room gives their place free.
+  bus.On<rules::bingo::DisconnectedUser>(this, [this](const auto& gone) {
+    if (std::erase(m_talks, gone.userID)) ShowTalks();
+  });
 }
 
 // ---- What comes
@@ -230,12 +232,28 @@ void BingoFeed::Trim(tables::Conversation& conversation, bool) {
 
 void BingoFeed::Open(const std::string& who) {
   if (!std::ranges::count(m_talks, who)) m_talks.push_back(who);
+  ShowTalks();
+}
+
+void BingoFeed::ShowTalks() {
   std::vector<tables::GroupPlayerInfo> partners;
   for (const auto& id : m_talks) {
     const auto* user = m_users.Find(id);
     partners.push_back({id, m_users.NamesOf(id), user ? PictureOf(user->avatar, id, "normal") : std::string()});
   }
+  for (const auto& before : Partners())
+    if (With(before.id).IsAsking && !std::ranges::count(m_talks, before.id)) partners.push_back(before);
   SetPartners(std::move(partners));
+  std::erase_if(m_conversations, [this](const auto& talk) { return !talk.first.empty() && !IsPartner(talk.first); });
+}
+
+bool BingoFeed::IsPartner(const std::string& who) const {
+  return std::ranges::count(Partners(), who, &tables::GroupPlayerInfo::id) > 0;
+}
+
+bool BingoFeed::HasLeft(const std::string& who) const {
+  const auto* user = m_users.Find(who);
+  return IsPartner(who) && !std::ranges::count(m_talks, who) && !(user && user->connected);
 }
 
 bool BingoFeed::BeginTalk(const ChatUser& who) {
@@ -250,11 +268,9 @@ bool BingoFeed::BeginTalk(const ChatUser& who) {
 }
 
 void BingoFeed::Close(const std::string& who) {
-  if (!std::erase(m_talks, who)) return;
+  std::erase(m_talks, who);
   m_conversations.erase(who);
-  auto partners = Partners();
-  std::erase_if(partners, [&](const auto& one) { return one.id == who; });
-  SetPartners(std::move(partners));
+  ShowTalks();
 }
 
 void BingoFeed::Allow(const std::string& who) {
@@ -285,6 +301,14 @@ void BingoFeed::Send(const std::string& text, const std::string& to, engine::Rep
     return reply.Fail(engine::Status::Unavailable, "");
   }
   if (SendCommand(text)) return reply.Succeed({});
+  if (HasLeft(to)) {
+    const auto reader = std::ranges::find(Partners(), to, &tables::GroupPlayerInfo::id);
+    Add(to, {.chatMessageType = ChatMessageType::Info,
+             .When = Now(),
+             .News = {"PLAYER_LEFT_ROOM"_text, {reader->name}},
+             .IsQuiet = true});
+    return reply.Fail(engine::Status::Unavailable, "");
+  }
   const double now = engine::Loop::Current().RealTime();
   if (now < m_blockedUntil) {
     Tell({"CHAT_MESSAGES_EXCEEDED"_text, {std::to_string(int(std::ceil(m_blockedUntil - now)))}}, Tone::Alarm);

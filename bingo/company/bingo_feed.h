@@ -39,6 +39,9 @@ class BingoFeed : public tables::ChatFeed {
   void Enter(const rules::bingo::Room& room);
   bool SendCommand(const std::string& text);
   void Open(const std::string& who);
+  void ShowTalks();  // also with those who have left, until their last words are read
+  bool IsPartner(const std::string& who) const;
+  bool HasLeft(const std::string& who) const;
   void Trim(tables::Conversation& conversation, bool isSeen) override;
   std::string Checked(const std::string& words) const;
   bool IsFriend(const std::string& id) const;

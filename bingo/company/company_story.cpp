@@ -129,6 +129,46 @@ TEST_F(BingoCompanyStory, AsksBeforeAStrangerIsHeard) {
   EXPECT_TRUE(Company().Feed()->Partners().empty());
 }
 
+// … and take no place meanwhile from whom the player talks to.
+TEST_F(BingoCompanyStory, KeepsWordsUntilTheyAreReadThoughTheirWriterHasLeft) {
+  using namespace rules::bingo;
+  ComeIn();
+  GoTo("201");
+  const auto hear = [this](const auto& told) {
+    stage.Get<bingo::BingoBus>().Read(ToFrame(told));
+    stage.Run(0.1_s);
+  };
+  const std::string me = Client().Account().User.ID;
+  for (const char* who : {"1", "2", "3"}) {
+    hear(ConnectedUser{{.userID = who, .nickname = std::string("Nora ") + who}});
+    hear(EventMessage{.id = who, .message = "¡Adiós!", .topic = me, .from = who, .to = me});
+    if (who != std::string("3")) hear(DisconnectedUser{who});
+  }
+  auto& feed = *Company().Feed();
+  EXPECT_EQ(feed.Partners().size(), 3u);
+  hear(ConnectedUser{{.userID = "4", .nickname = "Zoe"}});
+  EXPECT_TRUE(feed.BeginTalk(*Company().Users.Find("4")));
+  OpenChat();
+  Choose("TAB_Chat", 1);
+  const auto open = [&](const std::string& who) {
+    const auto& partners = feed.Partners();
+    Choose("BTN_ChatPerson", int(std::ranges::find(partners, who, &tables::GroupPlayerInfo::id) - partners.begin()));
+  };
+  open("1");
+  EXPECT_TRUE(stage.Shows("¡Adiós!"));
+  Write("¡Espera!");
+  stage.Shot("they have left");
+  EXPECT_TRUE(stage.Shows("Nora 1 ha salido"));
+  stage.Click("BTN_ChatClose");
+  stage.Run(0.5_s);
+  EXPECT_EQ(feed.Partners().size(), 3u);
+  EXPECT_TRUE(feed.With("1").Lines.empty());
+  open("2");
+  stage.Click("BTN_ChatBack");
+  hear(DisconnectedUser{"4"});
+  EXPECT_EQ(feed.Partners().size(), 1u) << "they were read";
+}
+
 TEST_F(BingoCompanyStory, AsksBeforeAFriendIsLost) {
   using namespace rules::bingo;
   ComeIn("de");
