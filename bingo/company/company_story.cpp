@@ -158,7 +158,7 @@ TEST_F(BingoCompanyStory, KeepsWordsUntilTheyAreReadThoughTheirWriterHasLeft) {
   EXPECT_TRUE(stage.Shows("¡Adiós!"));
   Write("¡Espera!");
   stage.Shot("they have left");
-  EXPECT_TRUE(stage.Shows("Nora 1 ha salido"));
+  EXPECT_TRUE(stage.Shows("Se ha ido Nora 1"));
   stage.Click("BTN_ChatClose");
   stage.Run(0.5_s);
   EXPECT_EQ(feed.Partners().size(), 3u);

@@ -96,10 +96,11 @@ Item {
         y: lobby.floor - 178
         width: 480
     }
-    PrimaryButton {
+    GameButton {
         objectName: "BTN_QuickMatch"
+        rank: lobby.best.isDear ? "secondary" : "primary"
         text: Texts.get("BINGO_PLAY_NOW")
-        icon: "play"
+        icon: lobby.best.isDear ? "warning" : "play"
         size: 52
         busy: lobby.controller.going !== "" && lobby.controller.going === lobby.best.id
         x: 92

@@ -156,12 +156,13 @@ Pressable {
             }
         }
     }
-    PrimaryButton {
+    GameButton {
         objectName: "BTN_Play"
+        rank: card.room.isDear && !card.barred ? "secondary" : "primary"
         visible: card.isCentred
         enabled: !card.room.isClosed
         text: card.barred || Texts.get(card.room.isBest ? "BINGO_PLAY_NOW" : "BINGO_ENTER")
-        icon: card.barred ? "lock-simple" : ""
+        icon: card.barred ? "lock-simple" : card.room.isDear ? "warning" : ""
         busy: card.isGoing
         size: card.barred ? 36 : 50
         x: 232

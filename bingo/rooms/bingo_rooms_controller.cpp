@@ -38,6 +38,8 @@ void BingoRoomsController::Awake() {
   bus.On<rules::bingo::FriendsByRoom>(this, show);
   bus.On<OnBingoChanged>(this, [this, suggested = std::string()](const auto&) mutable {
     ShowGoing();
+    const int64_t chips = Get<BingoService>().Client.Account().Chips();
+    if (std::exchange(m_chips, chips) != chips) Show();
     // The room that the server finds best comes to the middle, once.
     const auto& best = Get<BingoService>().Client.Place().Suggested();
     if (best == std::exchange(suggested, best) || best.empty()) return;
@@ -67,6 +69,7 @@ BingoRoomsController::Shown BingoRoomsController::ShownOf(const ListedRoom& room
                          PictureOf({.avatar_url = me.User.avatars.avatar_url}, id, "bust")});
     }
   const Entry entry = MayEnter(me, room);
+  const bool isHere = room.id == service.Client.Place().In();
   return {.id = room.id,
           .title = shell::MobileLocalization::Get(title).empty() ? "" : title,
           .name = room.name,
@@ -80,7 +83,8 @@ BingoRoomsController::Shown BingoRoomsController::ShownOf(const ListedRoom& room
           .isFull = room.totalUsers >= room.maxUsers,
           .isClosed = room.maintenance,
           .isLocked = entry == Entry::OnlyVip || entry == Entry::OnlySuperVip,
-          .isBest = room.id == service.Client.Place().Suggested()};
+          .isBest = room.id == service.Client.Place().Suggested(),
+          .isDear = !isHere && me.Chips() >= 0 && me.Chips() < room.priceCard && me.FreeCards(room.priceCard) == 0};
 }
 
 void BingoRoomsController::Show() {

@@ -42,8 +42,9 @@ class BingoRoomsController : public engine::Component {
     int64_t price = 0, jackpot = 0;
     int players = 0, free = 0;
     std::vector<Face> friends;
-    bool isFull = false, isClosed = false, isLocked = false, isBest = false;
-    FIELDS(id, title, name, kind, picture, price, jackpot, players, free, friends, isFull, isClosed, isLocked, isBest)
+    bool isFull = false, isClosed = false, isLocked = false, isBest = false, isDear = false;
+    FIELDS(id, title, name, kind, picture, price, jackpot, players, free, friends, isFull, isClosed, isLocked, isBest,
+           isDear)
   };
   void Awake() override;
   engine::Routine Count();
@@ -60,6 +61,7 @@ class BingoRoomsController : public engine::Component {
   rules::Chance m_chance;
   std::vector<std::string> m_sorted;  // since the last touch; counts that change later move no room
   std::string m_centred, m_vipRoom, m_superVipRoom;
+  int64_t m_chips = -1;  // by which the rooms were looked at
   bool m_isShown = false, m_isInRoom = false;
   int m_playing = 0, m_friends = 0, m_price = 0, m_order = 0, m_current = 0;
   QVariantMap m_best, m_vip, m_superVip;

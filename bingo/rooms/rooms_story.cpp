@@ -381,8 +381,10 @@ TEST_F(BingoRoomsStory, LetInWhoHasFoundChips) {
   accounts.Pay(Me(), 40 - Client().Account().Chips());
   Client().Ask(rules::bingo::MoneyUpdateRequest{});
   stage.RunUntil([&] { return Client().Account().Chips() == 40; });
+  const auto warns = [this] { return stage.Find("BTN_Play")->property("icon").toString() == "warning"; };
   dynamic_cast<engine::Control&>(*stage.Find("CRS_Rooms")).select(1);  // there are no free cards for this one
   stage.Run(0.5_s);
+  EXPECT_TRUE(warns());
   stage.Click("BTN_Play");
   stage.Run(1_s);
   stage.Shot("too few chips");
