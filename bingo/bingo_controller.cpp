@@ -212,9 +212,10 @@ void BingoController::TellLost(const OnBingoLost& end) {
     Get<core::INavigationService>().Open<BingoRestartController>({.Seconds = end.Duration});
     return;
   }
+  const char* lost = m_playsIn.empty() ? "BINGO_LOST"_text : "BINGO_LOST_WITH_CARDS"_text;
   Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
                                                                       {.title = "BINGO_LOST_TITLE"_text,
-                                                                       .description = "BINGO_LOST"_text,
+                                                                       .description = lost,
                                                                        .decline = "BINGO_GO_HOME"_text,
                                                                        .success = "BINGO_RECONNECT"_text,
                                                                        .DeclineAction = {this, [this] { GoToLobby(); }},

@@ -305,6 +305,7 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
 
   stage.Portal().Get<localportal::WebSockets>().CutAll();
   stage.Run(5_s);
+  EXPECT_TRUE(stage.Shows("Si la partida se ha interrumpido, recuperas lo que pagaste por tus cartones."));
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil([&] { return client.Place().In() == "201" && client.Place().IsThere(); }, 20_s));
   EXPECT_EQ(client.Match().Cards.size(), 4u);
