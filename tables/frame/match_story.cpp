@@ -385,8 +385,8 @@ TEST_F(TableMatch, TellsWhyOneWinsIfTheOthersHaveLeft) {
     Push(group::BecameConcludableEvent());
     Push(MatchOver(0));
     group::ConcludedEvent event;
-    event.set_player_id(Who(0));
-    if (isConcluded) Push(event);
+    if (isConcluded) event.set_player_id(Who(0));
+    Push(event);  // also takes back that it could be concluded
     stage.Run(3_s);
     EXPECT_EQ(stage.Shows("Tus rivales se han ido"), isConcluded);
     EXPECT_EQ(stage.Shows("501 : 481"), !isConcluded);

@@ -88,8 +88,8 @@ engine::Routine TableController::Conclude(std::string table) {
 }
 
 void TableController::TakeConclusion(const std::string& player) {
-  if (HasEnded()) {  // the end itself was told before
-    m_isConcluded = true;
+  if (HasEnded()) {  // the end itself was told before; if nobody concluded it, it was played to it
+    m_isConcluded |= !player.empty();
     m_concluding.Stop();
     return Announce(Line{});
   }
