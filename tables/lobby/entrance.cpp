@@ -360,6 +360,11 @@ engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
         .title = "OLD_SEAT_WON"_text, .description = "ALL_PLAYERS_LEFT"_text, .success = "CONTINUE"_text};
     auto telling = Question(this, news);
     const auto read = co_await telling;
+    const auto still = co_await Locate(oldTable);
+    if (!still || !IsWonAt(still.Data.group())) {  // somebody has come back there
+      m_asking = Ask(oldTable, std::move(mayGo));
+      co_return;
+    }
     co_await engine::Ask(*this, &Entrance::GetUp, oldTable, true);
     co_await engine::Ask(&portal::Purse::Read);
     co_return mayGo.Succeed(read.Data == PopupAnswer::Success);

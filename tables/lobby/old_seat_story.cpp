@@ -146,6 +146,25 @@ TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsew
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(Me)->Chips);
 }
 
+// Leaving would cost the stake after all.
+TEST_F(TableLobby, WhoHasNotWonAtTheOldSeatOnceSomebodyComesBackIsAskedAboutIt) {
+  group::LocateResponse old;
+  old.mutable_group()->set_id(ComeBackToASeat());
+  old.mutable_group()->add_members()->mutable_player()->set_id(Me);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  auto& portal = stage.Portal();
+  portal.On<rpc::Grouping::Locate>([&old](const auto&, const auto&) { return old; });
+  for (const bool isWon : {true, false}) {
+    old.mutable_group()->set_concludable(isWon);
+    stage.Click(isWon ? "BTN_Play" : "BTN_Success");
+    stage.Run(2_s);
+    EXPECT_EQ(stage.Shows("You have won there"), isWon);
+  }
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("OLD_SEAT_QUESTION")));
+  EXPECT_TRUE(portal.ArrivalsOf<rpc::Grouping::Leave>().empty());
+}
+
 // The line fails for a second as they leave, and they sit down there again at once: a late call would take the new
 // seat.
 TEST_F(TableLobby, WhoSitsDownAgainWaitsUntilTheyHaveLeft) {
