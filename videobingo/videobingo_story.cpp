@@ -389,6 +389,10 @@ TEST_F(AtVideoBingo, BallsAreSoldByButtonsThatStay) {
   stage.DoubleClick("BTN_Drum");
   Await("offer");
   EXPECT_EQ(bought(), 3u);
+  stage.Click("BTN_Finish");
+  ASSERT_TRUE(stage.RunUntil([&] { return Phase() == "ready"; }, 10_s));
+  stage.Click("BTN_Play");  // where another ball was sold
+  EXPECT_EQ(Phase(), "ready");
 }
 
 TEST_F(AtVideoBingo, LosesNothingWithALostAnswer) {

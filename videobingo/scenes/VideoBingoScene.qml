@@ -276,6 +276,7 @@ Scene {
                 size: 48
                 width: 300
                 height: 112
+                Aiming {}
                 TouchKey {
                     key: Qt.Key_Space
                     enabled: !scene.isCovered
