@@ -161,7 +161,7 @@ TEST_F(Table, TellsWhoLosesTheirSeat) {
   event.set_player_id(Who(0));
   Push(event);
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Shows("tu asiento está ocupado"));
+  EXPECT_TRUE(stage.Shows("juegas en otra mesa")) << "perhaps with another device";
 }
 
 // To come back would drive out the other device, and to leave would cost it the seat.
