@@ -160,12 +160,15 @@ struct ByItself : portal::LobbyStory, testing::WithParamInterface<Game>, engine:
   bool m_isPagePlaying = false;
 };
 
+struct ByItselfBesideSmallGames : ByItself {};
+
+const Game Roulette{"Roulette", &ByItself::BeginRoulette, Game::Stays, false};
+const Game JogoDoBicho{"JogoDoBicho", &ByItself::BeginBicho};
 const auto Games = testing::Values(
     Game{"Slots", &ByItself::BeginSlots, Game::Goes}, Game{"SmallMachine", &ByItself::BeginSmallMachine, Game::Goes},
     Game{"VideoBingo", &ByItself::BeginVideoBingo, Game::Goes}, Game{"BingosSlot", &ByItself::BeginBingosSlot},
     Game{"HomesSlot", &ByItself::BeginHomesSlot, Game::IsHome},
-    Game{"WebSlot", &ByItself::BeginWebSlot, Game::Goes, false},
-    Game{"Roulette", &ByItself::BeginRoulette, Game::Stays, false}, Game{"JogoDoBicho", &ByItself::BeginBicho});
+    Game{"WebSlot", &ByItself::BeginWebSlot, Game::Goes, false}, Roulette, JogoDoBicho);
 
 }  // namespace
 
@@ -198,3 +201,13 @@ TEST_P(ByItself, BoughtChipsBeginNothing) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Games, ByItself, Games, [](const auto& game) { return game.param.Name; });
+
+TEST_P(ByItselfBesideSmallGames, NothingIsStakedBeneathOne) {
+  Click({"BTN_SHOW_HUD", "BTN_MINIGAMES_MINIPOKER"});
+  ExpectRest();
+  stage.Press(Qt::Key_Escape);
+  if (GetParam().GoesOnSeen) EXPECT_TRUE(IsStaked());
+}
+
+INSTANTIATE_TEST_SUITE_P(Games, ByItselfBesideSmallGames, testing::Values(Roulette, JogoDoBicho),
+                         [](const auto& game) { return game.param.Name; });

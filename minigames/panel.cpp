@@ -45,9 +45,13 @@ void Panel::SelectTab(MinigameType type) {
 
 // The strip beside the game stays in sight, whatever becomes of the bar.
 void Panel::FadeMinigames(bool isShown) {
-  const auto& scenes = Get<engine::Scenes>();
-  m_isShown = isShown || !(scenes.IsLoaded(Scene) || scenes.IsLoading(Scene));
+  m_isShown = isShown || !HasScene();
   OnChanged();
+}
+
+bool Panel::HasScene() const {
+  const auto& scenes = Get<engine::Scenes>();
+  return scenes.IsLoaded(Scene) || scenes.IsLoading(Scene);
 }
 
 // Whoever closes it goes on at once, whatever becomes of the screen.

@@ -73,7 +73,7 @@ engine::Routine VideoBingoController::Replay(std::string match) {
   m_isPaidOut = true;
   m_won = 0;
   Enter("ready");
-  if (IsAutomatic()) GoOn();
+  GoOn();
 }
 
 // One after the other, and never the one on the machine: it would lose its extra balls.

@@ -311,7 +311,7 @@ engine::Routine VideoBingoController::PlayMatch() {
   if (m_state.Offers()) co_await SellBalls();
   co_await Collect();
   Enter("ready");
-  if (IsAutomatic()) GoOn();
+  GoOn();
 }
 
 void VideoBingoController::GoOn() {

@@ -145,7 +145,7 @@ void RouletteTableController::BeginRound(double seconds) {
   StartBetting(seconds);
   if (std::exchange(m_wasLookingOn, false)) m_showsAll = false;
   Refresh();
-  if (IsAuto()) RepeatOrStop();
+  RepeatOrStop();
 }
 
 // Nobody must believe that they bet when they don't.
@@ -287,7 +287,7 @@ bool RouletteTableController::CanRepeat() const {
 }
 
 void RouletteTableController::Repeat() {
-  if (!IsOpenForBets() || Get<profile::UserSessionData>().Chips < SumOf(m_lastRound)) return;
+  if (!IsOpenForBets()) return;
   const Stakes mine = Mine();
   for (const auto& [spot, chips] : m_lastRound)
     if (roulette::On(mine, spot) + chips > rules::roulette::MostOnSpot) return Tell("ROUL_SINGLE_BET_ERROR"_text);

@@ -165,10 +165,7 @@ engine::Routine WebSlotPage::RunSpin() {
   m_isSpinning = false;
   if (told) SetChips(int64_t(told.Data.balance));
   const int64_t stake = m_panel.CurrentBet();
-  if (Get<profile::UserSessionData>().Chips < stake) {
-    m_byItself.Switch(false);
-    co_return Spin();  // by way of the shop
-  }
+  if (Get<profile::UserSessionData>().Chips < stake) co_return Spin();  // by way of the shop
   Run(JS_SPIN, {this, [this, stake](const engine::Result<std::string>& said) {
                   if (!said) return;  // the page plays nothing now
                   Pay(stake);

@@ -4,12 +4,14 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/system.h"
+#include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
 #include "shell/scene_management.h"
 
 namespace tables {
 
-ByItself::ByItself(std::function<void()> switched) : m_switched(std::move(switched)) {
+ByItself::ByItself(std::function<void()> switched, bool isSmallGame)
+    : m_switched(std::move(switched)), m_isSmallGame(isSmallGame) {
   Get<core::UiBus>().On<OnWishToLeave>(this, [this](const auto&) { Switch(false); });
   Get<engine::System>().OnUnseen(this, [this] { Switch(false); });
 }
@@ -36,7 +38,10 @@ engine::Routine ByItself::Go(int64_t stake, std::function<void()> play, std::fun
 engine::Routine ByItself::Seen() {
   constexpr int FramesToOpen = 4;
   for (int frame = 0; frame < FramesToOpen; ++frame) co_await engine::NextFrame();
-  co_await engine::When([] { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; });
+  co_await engine::When([this] {
+    const auto* smallGames = m_isSmallGame ? nullptr : Find<portal::IMinigamesHUDTab>();
+    return Get<shell::SceneManagement>().OpenModulesCount() == 0 && !(smallGames && smallGames->CoversGame());
+  });
 }
 
 }  // namespace tables

@@ -15,8 +15,8 @@ struct OnWishToLeave {};
 // player switches it on again.
 class ByItself : public engine::Piece {
  public:
-  // `switched` is told of each change, whoever made it.
-  explicit ByItself(std::function<void()> switched);
+  // `switched` is told of each change, whoever made it. The small games below the top bar hide all but their own.
+  explicit ByItself(std::function<void()> switched, bool isSmallGame = false);
   ~ByItself() { EndLife(); }
 
   bool IsOn() const { return m_isOn; }
@@ -32,6 +32,7 @@ class ByItself : public engine::Piece {
   engine::Routine Go(int64_t stake, std::function<void()> play, std::function<void()> tooDear);
 
   const std::function<void()> m_switched;
+  const bool m_isSmallGame;
   engine::Latest m_next;
   bool m_isOn = false;
 };
