@@ -147,6 +147,19 @@ TEST_F(AtRoulette, ARefusedBetComesBack) {
   EXPECT_EQ(roulette::SumOf(m_table->Mine()), 5) << "its answer got lost, and it counts once";
 }
 
+TEST_F(AtRoulette, AChipThatArrivesInTheNextRoundComesBack) {
+  SitDown();
+  const int64_t before = stage.Get<profile::UserSessionData>().Chips;
+  stage.Portal().Switches().Delay(rpc::Roulette::Bet::Path, m_table->property("secondsLeft").toDouble() + 20);
+  Bet({17});
+  Is(roulette::State::Stage::Wheeling);
+  Is(roulette::State::Stage::Betting);
+  EXPECT_TRUE(stage.RunUntil([&] { return m_table->Mine().empty(); }, 10_s));
+  EXPECT_TRUE(Now().MayPlay());
+  EXPECT_EQ(Staked(), 0);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before);
+}
+
 TEST_F(AtRoulette, ABalanceThatIsReadBetweenTwoBetsIsMended) {
   SitDown();
   stage.Portal().Switches().Delay(rpc::Roulette::Bet::Path, 2);

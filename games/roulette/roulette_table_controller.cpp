@@ -71,7 +71,10 @@ void RouletteTableController::Awake() {
 void RouletteTableController::Shows() {
   HearEchoes();
   const State& state = Shown();
-  if (IsFresh()) StartBetting(state.Is == State::Stage::Betting ? state.Seconds.Is : 0);
+  if (IsFresh()) {
+    m_match = Get<tables::GroupService>().currentGroup.match_id();
+    StartBetting(state.Is == State::Stage::Betting ? state.Seconds.Is : 0);
+  }
   m_isAtWheel = state.Is == State::Stage::Wheeling;
   SetInRound(Now().Is != State::Stage::Betting);
   m_looksOn = state.LooksOn() && !IsWatching();
@@ -117,7 +120,7 @@ void RouletteTableController::RestOn(const QString& player) {
 void RouletteTableController::HearOfMatch(const tables::Any& event) {
   State::Pushed::Read(event, [this](const auto& told) {
     using Event = std::decay_t<decltype(told)>;
-    if constexpr (std::is_same_v<Event, MatchCreatedEvent>) BeginRound(double(told.betting_window_time()));
+    if constexpr (std::is_same_v<Event, MatchCreatedEvent>) BeginRound(told);
     if constexpr (std::is_same_v<Event, MatchWheeledEvent>) TurnWheel(told);
     if constexpr (std::is_same_v<Event, PlayerWonBetEvent>) EndRound(told);
   });
@@ -130,7 +133,8 @@ void RouletteTableController::StartBetting(double seconds) {
   ++m_clock;
 }
 
-void RouletteTableController::BeginRound(double seconds) {
+void RouletteTableController::BeginRound(const MatchCreatedEvent& event) {
+  m_match = event.match_id();
   m_showingWinners.Stop();
   m_turning.Stop();
   m_wheeled.reset();
@@ -141,8 +145,8 @@ void RouletteTableController::BeginRound(double seconds) {
   m_lastBet = std::exchange(m_savedBet, 0);
   m_lastWin = std::exchange(m_won, 0);
   m_sessionWin += m_lastWin - m_lastBet;
-  m_secondsInAll = seconds;
-  StartBetting(seconds);
+  m_secondsInAll = double(event.betting_window_time());
+  StartBetting(m_secondsInAll);
   if (std::exchange(m_wasLookingOn, false)) m_showsAll = false;
   Refresh();
   RepeatOrStop();
@@ -301,7 +305,8 @@ void RouletteTableController::Do(const Stakes& by, bool isClear) {
   if (by.empty()) return;
   std::map<int64_t, Stakes> parts;
   for (const auto& [spot, chips] : by) parts[isClear ? 0 : chips][spot] = chips;
-  for (const auto& [_, part] : parts) m_moves.push_back({.Id = ++m_lastMove, .By = part, .IsClear = isClear});
+  for (const auto& [_, part] : parts)
+    m_moves.push_back({.Id = ++m_lastMove, .By = part, .Match = m_match, .IsClear = isClear});
   Show(by);
   SendNext();
   Refresh();
@@ -321,7 +326,7 @@ void RouletteTableController::SendNext() {
   if (m_isSending || next == m_moves.end()) return;
   m_isSending = next->IsSent = true;
   ++m_resting;  // until a moment after the answer
-  if (next->IsClear) return SendAs<rpc::Roulette::DeleteAll>(DeleteAllRequest(), next->Id);
+  if (next->IsClear) return SendAs<rpc::Roulette::DeleteAll>({}, *next);
   const int64_t chips = next->By.begin()->second;
   const auto with = [&](auto request) {
     request.set_bet_amount(int32_t(std::abs(chips)));
@@ -329,14 +334,15 @@ void RouletteTableController::SendNext() {
     return request;
   };
   if (chips > 0)
-    SendAs<rpc::Roulette::Bet>(with(BetRequest()), next->Id);
+    SendAs<rpc::Roulette::Bet>(with(BetRequest()), *next);
   else
-    SendAs<rpc::Roulette::Delete>(with(DeleteRequest()), next->Id);
+    SendAs<rpc::Roulette::Delete>(with(DeleteRequest()), *next);
 }
 
 template <class Method>
-void RouletteTableController::SendAs(typename Method::Request request, int move) {
-  const auto answered = [this, move](const engine::Result<typename Method::Response>& answer) {
+void RouletteTableController::SendAs(typename Method::Request request, const Move& move) {
+  request.set_match_id(move.Match);
+  const auto answered = [this, move = move.Id](const engine::Result<typename Method::Response>& answer) {
     m_isSending = false;
     if (std::is_same_v<Method, rpc::Roulette::Bet> && answer)
       Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(tables::ActionOf("bet"), "Bet roulette",

@@ -77,7 +77,8 @@ class RouletteTableController : public tables::TableOf<State> {
  private:
   struct Move {
     int Id = 0;
-    Stakes By = {};  // what the portal has not told yet
+    Stakes By = {};          // what the portal has not told yet
+    std::string Match = {};  // the portal refuses it once that is over
     bool IsClear = false, IsSent = false;
   };
 
@@ -94,7 +95,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void RestOn(const QString& player);
 
   void StartBetting(double seconds);
-  void BeginRound(double seconds);
+  void BeginRound(const MatchCreatedEvent& event);
   void TurnWheel(const MatchWheeledEvent& event);
   void EndRound(const PlayerWonBetEvent& event);
   engine::Routine ShowResult();
@@ -115,7 +116,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void Show(const Stakes& by);
   void SendNext();
   template <class Method>
-  void SendAs(typename Method::Request request, int move);
+  void SendAs(typename Method::Request request, const Move& move);
   void TurnRound(int move);
   void LookAgain();
   void HearEchoes();
@@ -130,6 +131,7 @@ class RouletteTableController : public tables::TableOf<State> {
   std::deque<Move> m_moves;                 // on their way, the oldest first
   std::vector<Stakes> m_laid;               // in this round, for undo
   Stakes m_lastRound;
+  std::string m_match;
   size_t m_heard = 0;  // of the state's echoes
   int m_lastMove = 0, m_resting = 0;
   double m_closes = 0;

@@ -56,6 +56,23 @@ TEST(RouletteHost, TakesBetsUpToTheirLimits) {
   EXPECT_TRUE(player.Ask(On({17}, 5)).Refused()) << "the wheel turns";
 }
 
+TEST(RouletteHost, TakesNothingThatWasMeantForAnotherRound) {
+  Punter player("roulette");
+  ASSERT_FALSE(player.Ask(On({17, 20}, 50)).Refused());
+  const auto mayCome = [&](auto request, const char* match) {
+    request.set_match_id(match);
+    return !player.Ask(request).Refused();
+  };
+  for (const char* match : {"match", "before"}) {
+    const bool isThis = match == std::string("match");
+    EXPECT_EQ(mayCome(On({17}, 5), match), isThis);
+    EXPECT_EQ(mayCome(On<onwheel::DeleteRequest>({17}, 5), match), isThis);
+  }
+  EXPECT_FALSE(mayCome(onwheel::DeleteAllRequest(), "before"));
+  EXPECT_TRUE(mayCome(onwheel::DeleteAllRequest(), "match"));
+  EXPECT_EQ(player.Paid, 100);
+}
+
 TEST(BichoHost, TakesEachBetOnce) {
   Punter player("jogodobicho");
   bicho::BetRequest bet;

@@ -52,7 +52,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
 
   Answer<wire::BetResponse> Do(int seat, const wire::BetRequest& request, Effects& effects) {
-    if (m_stage != Stage::Betting) return TooLate();
+    if (IsTooLate(request)) return TooLate();
     const int64_t stake = request.bet_amount();
     Stakes mine = m_stakes[seat];
     wire::PlayerBetEvent event;
@@ -74,7 +74,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
   }
 
   Answer<wire::DeleteResponse> Do(int seat, const wire::DeleteRequest& request, Effects& effects) {
-    if (m_stage != Stage::Betting) return TooLate();
+    if (IsTooLate(request)) return TooLate();
     const int64_t chips = request.bet_amount();
     Stakes mine = m_stakes[seat];
     std::vector<int> spots;
@@ -96,8 +96,8 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
     return wire::DeleteResponse();
   }
 
-  Answer<wire::DeleteAllResponse> Do(int seat, const wire::DeleteAllRequest&, Effects& effects) {
-    if (m_stage != Stage::Betting) return TooLate();
+  Answer<wire::DeleteAllResponse> Do(int seat, const wire::DeleteAllRequest& request, Effects& effects) {
+    if (IsTooLate(request)) return TooLate();
     const int64_t sum = SumOf(std::exchange(m_stakes[seat], {}));
     if (sum == 0) return wire::DeleteAllResponse();
     wire::PlayerDeletedAllBetEvent event;
@@ -176,6 +176,11 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
  private:
   enum class Stage { Waiting, Betting, Wheeling, Paid };
 
+  // An outage may bring what was meant for the round before. Not every client names it.
+  template <class Request>
+  bool IsTooLate(const Request& request) const {
+    return m_stage != Stage::Betting || (!request.match_id().empty() && request.match_id() != m_deal.MatchId);
+  }
   static Refusal TooLate() { return {Status::FailedPrecondition, "no more bets"}; }
   static Refusal TooMuch() { return {Status::ResourceExhausted, "more than may lie there"}; }
 
