@@ -210,6 +210,10 @@ void BichoController::ComeBack() {
     return bet.Match && !bet.Match->empty() && !state.Match.empty() && *bet.Match != state.Match;
   };
   if (std::ranges::any_of(m_mine, isOver)) PutBetsAway();
+  const auto mine = m_mine;
+  for (auto& bet : m_mine) bet.IsInDoubt = false;
+  for (const auto& bet : mine)
+    if (bet.IsInDoubt && bet.Match == state.Match && !state.Match.empty()) Ask(bet);
   Get<portal::Purse>().Read();
   if (!state.IsBetting && IsWatching()) GoToDrum(m_isIn = true);
   if (!state.IsBetting) return;
@@ -220,8 +224,8 @@ void BichoController::ComeBack() {
 }
 
 void BichoController::BeginMatch() {
-  if (std::exchange(m_isIn, false)) PutBetsAway();
-  for (auto& bet : m_mine) bet.Asked.reset();
+  m_isIn = false;
+  PutBetsAway();
   GoToDrum(false);
   StartClock(Now().TimesOf().Bets);
   m_opening.Stop();
@@ -280,12 +284,12 @@ void BichoController::EndMatch() {
   Refresh();
 }
 
-// The match that has taken them is over: they go, or wait for the next one.
+// The match that they were sent to is over: they go, or wait for the next one.
 void BichoController::PutBetsAway() {
-  std::erase_if(m_mine, [this](const Mine& bet) { return bet.Match && (!IsAuto() || bet.Stake == 0); });
+  std::erase_if(m_mine, [this](const Mine& bet) { return bet.Asked && (!IsAuto() || bet.Stake == 0); });
   for (auto& bet : m_mine) {
-    bet.IsAutomatic |= std::exchange(bet.Match, {}).has_value();
-    bet.Asked.reset();
+    bet.IsAutomatic |= std::exchange(bet.Asked, {}).has_value();
+    bet.Match.reset();
     bet.IsTold = false;
   }
   CanPayAll();
@@ -309,7 +313,7 @@ void BichoController::TakeBet(const PlacedBetEvent& event) {
   auto mine = std::ranges::find(m_mine, id, &Mine::Id);
   if (mine == m_mine.end())
     mine = m_mine.insert(mine, {.Id = id, .Is = placed->second.Is, .Stake = placed->second.Stake});
-  mine->Match = Now().Match;
+  mine->Match = mine->Asked = Now().Match;
   const bool isNew = !std::exchange(mine->IsTold, true);
   if (isNew && !mine->IsAutomatic) Play({.Sound = Heard::Bet});
   if (Now().IsBetting) return;
@@ -424,12 +428,22 @@ void BichoController::Send(const Mine& bet) {
   if (!m_isOpen) return;  // it goes out with the next match
   (*Now().Own.Is)[bet.Id] = {bet.Is, bet.Stake};
   if (const auto mine = std::ranges::find(m_mine, bet.Id, &Mine::Id); mine != m_mine.end()) mine->Asked = Now().Match;
+  Ask(bet);
+}
+
+// The portal takes each id once. If it stays open whether it has this one, the table is asked how it stands, and then
+// for the bet once more.
+void BichoController::Ask(const Mine& bet) {
   BetRequest request;
   rules::jogodobicho::PutInto(request, bet.Is, bet.Id);
   request.set_amount(uint64_t(bet.Stake));
-  Call<rpc::JogodobichoMatch::Bet>(request, [this, id = bet.Id](const engine::Result<BetResponse>& answer) {
-    answer ? Taken(id) : Refused(id, answer.Error);
-  });
+  const auto answered = [this, id = bet.Id](const engine::Result<BetResponse>& answer) {
+    if (answer || Now().Bets.contains(id)) return Taken(id);
+    if (!answer.MayHaveHappened) return Refused(id, answer.Error);
+    for (auto& one : m_mine) one.IsInDoubt |= one.Id == id;
+    Enter();
+  };
+  Call<rpc::JogodobichoMatch::Bet>(request, answered, net::Retry::WithPause());
 }
 
 // The event that tells it may still come, or have got lost with the line.
@@ -440,7 +454,6 @@ void BichoController::Taken(const std::string& id) {
 }
 
 void BichoController::Refused(const std::string& id, const std::string& error) {
-  if (Now().Bets.contains(id)) return;  // it was taken all the same
   Remove(id);
   if (rules::refusals::Says(error, rules::refusals::TooFewChipsToBet)) {
     Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);

@@ -58,6 +58,7 @@ class BichoController : public tables::TableOf<State> {
     std::optional<std::string> Asked = {};  // the match that it was sent to: once, since each time may cost
     std::optional<std::string> Match = {};  // that has taken it; its id may be empty
     bool IsTold = false, IsAutomatic = false;
+    bool IsInDoubt = false;  // the line broke before it was known whether the portal has taken it
   };
 
   void Awake() override;
@@ -91,6 +92,7 @@ class BichoController : public tables::TableOf<State> {
   diagnostics::GameConsoleErrors PlaceRandomBet(const std::vector<std::string>& words);
   void Hold(int animal);
   void Send(const Mine& bet);
+  void Ask(const Mine& bet);
   void Taken(const std::string& id);
   void Refused(const std::string& id, const std::string& error);
   void Remove(const std::string& id);

@@ -417,6 +417,40 @@ TEST_F(AtBicho, ABetIsSentOnceThoughNothingTellsThatItWasTaken) {
   stage.Shot("sent once");
 }
 
+TEST_F(AtBicho, ABetWhoseFateIsUnknownIsPlacedOnceAndInNoOtherMatch) {
+  SitDown();
+  auto& switches = stage.Portal().Switches();
+  const auto chips = [&] { return stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips; };
+  auto& service = stage.Get<tables::GroupService>();
+  const auto hear = service.Heard;
+  service.Heard = [hear](const tables::Any& event) {
+    if (!event.Is<jogodobicho::PlacedBetEvent>()) hear(event);
+  };
+  switches.LoseAnswer(rpc::JogodobichoMatch::Bet::Path, 5);  // all that the call tries
+  Touch("ANIMAL_3");
+  stage.Run(4_s);
+  EXPECT_EQ(chips(), 9'990) << "it was taken";
+  EXPECT_EQ(m_table->property("bets").toList().size(), 1);
+  service.Heard = hear;
+  switches.Fail(rpc::JogodobichoMatch::Bet::Path, engine::Status::Unavailable, 5);
+  Touch("ANIMAL_4");
+  stage.Run(4_s);
+  EXPECT_EQ(chips(), 9'980) << "it had not arrived";
+  EXPECT_EQ(m_table->property("bets").toList().size(), 2);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 9'980);
+
+  ASSERT_TRUE(Now().IsBetting);
+  switches.Fail(rpc::JogodobichoMatch::Bet::Path, engine::Status::Unavailable, 1000);
+  Touch("ANIMAL_5");
+  const std::string match = Now().Match;
+  stage.RunUntil([&] { return Now().Match != match; });
+  switches.Clear();
+  stage.Run(6_s);
+  EXPECT_TRUE(Now().Bets.empty());
+  EXPECT_TRUE(m_table->property("bets").toList().empty());
+}
+
 TEST_F(AtBicho, WhatIsRefusedIsToldAndCostsNothing) {
   SitDown();
   auto& switches = stage.Portal().Switches();

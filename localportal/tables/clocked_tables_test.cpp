@@ -92,6 +92,9 @@ TEST(BichoHost, TakesEachBetOnce) {
   player.Go();
   bet.mutable_animal()->clear_value();
   bet.mutable_animal()->add_value(bicho::ANIMAL_COW);
+  bet.mutable_animal()->set_id("one");
+  EXPECT_FALSE(player.Ask(bet).Refused()) << "its answer got lost";
+  bet.mutable_animal()->set_id("two");
   const auto late = player.Ask(bet);
   ASSERT_TRUE(late.Refused());
   EXPECT_NE(late.Refused()->Text.find("code(300104)"), std::string::npos);

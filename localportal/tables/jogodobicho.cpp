@@ -57,10 +57,10 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
 
   Answer<wire::BetResponse> Do(int seat, const wire::BetRequest& request, Effects& effects) {
-    if (m_stage != Stage::Betting) return Refusal{Status::FailedPrecondition, rules::refusals::BettingIsOver};
     auto& mine = m_bets[seat];
     const std::string& id = request.has_animal() ? request.animal().id() : request.advanced().id();
     if (std::ranges::count(mine, id, &Placed::Id)) return wire::BetResponse();  // the same bet once more
+    if (m_stage != Stage::Betting) return Refusal{Status::FailedPrecondition, rules::refusals::BettingIsOver};
     const Placed bet{id, BetIn(request), int64_t(request.amount())};
     const auto settings = Chosen();
     if (!IsBet(bet.Is) || !std::ranges::count(settings.possible_bets(), request.amount()))
