@@ -38,6 +38,7 @@ class AtRoulette : public tables::GameOnStage<roulette::RouletteTableController>
   void HasResult() {
     stage.RunUntil([&] { return m_table->property("hasResult").toBool(); });
   }
+  static std::string TooLate() { return shell::MobileLocalization::Get("VAV_NOT_ALL_BETS_PROCESSED"); }
   int64_t Staked() { return roulette::SumOf(Now().StakesOf(m_table->Me())); }
 };
 
@@ -156,8 +157,36 @@ TEST_F(AtRoulette, AChipThatArrivesInTheNextRoundComesBack) {
   Is(roulette::State::Stage::Betting);
   EXPECT_TRUE(stage.RunUntil([&] { return m_table->Mine().empty(); }, 10_s));
   EXPECT_TRUE(Now().MayPlay());
+  stage.Run(0.5_s);
+  stage.Shot("too late");
+  EXPECT_TRUE(stage.Shows(TooLate()));
   EXPECT_EQ(Staked(), 0);
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before);
+}
+
+TEST_F(AtRoulette, AChipThatIsTakenBackTooLateStays) {
+  SitDown();
+  Bet({17});
+  stage.Portal().Switches().Delay(rpc::Roulette::Delete::Path, m_table->property("secondsLeft").toDouble());
+  stage.Click("BTN_Erase");
+  Bet({17});
+  EXPECT_TRUE(m_table->Mine().empty());
+  Is(roulette::State::Stage::Wheeling);
+  stage.Run(2_s);
+  EXPECT_EQ(roulette::SumOf(m_table->Mine()), 5);
+  EXPECT_FALSE(stage.Shows(TooLate()));
+}
+
+TEST_F(AtRoulette, ChipsThatTheAccountLacksGoFromTheBar) {
+  SitDown();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto me = *accounts.WithId(m_table->Me());
+  accounts.Pay(me.Id, 3 - me.Chips);  // spent on another device
+  Bet({17});
+  stage.Run(2_s);
+  EXPECT_TRUE(m_table->Mine().empty());
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 3);
+  EXPECT_FALSE(stage.Shows(TooLate()));
 }
 
 TEST_F(AtRoulette, ABalanceThatIsReadBetweenTwoBetsIsMended) {

@@ -7,6 +7,7 @@
 #include "engine/loop.h"
 #include "profile/user_session_data.h"
 #include "roulette/board.h"
+#include "rules/refusals.h"
 #include "rules/roulette_bets.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
@@ -342,15 +343,21 @@ void RouletteTableController::SendNext() {
 template <class Method>
 void RouletteTableController::SendAs(typename Method::Request request, const Move& move) {
   request.set_match_id(move.Match);
+  constexpr bool isBet = std::is_same_v<Method, rpc::Roulette::Bet>;
   const auto answered = [this, move = move.Id](const engine::Result<typename Method::Response>& answer) {
     m_isSending = false;
-    if (std::is_same_v<Method, rpc::Roulette::Bet> && answer)
+    if (isBet && answer)
       Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(tables::ActionOf("bet"), "Bet roulette",
                                                                            telemetry::TriggerType::User);
-    if (answer.MayHaveHappened)
+    if (answer.MayHaveHappened) {
       LookAgain();
-    else if (!answer)
+    } else if (!answer) {
       TurnRound(move);
+      if (rules::refusals::Says(answer.Error, rules::refusals::TooFewChipsToBet))
+        Get<portal::Purse>().Read();
+      else if (isBet)
+        Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
+    }
     RestTrack();
     SendNext();
     if (!m_isSending) PayOut();  // a balance that was read meanwhile may lack some of the moves
