@@ -365,6 +365,30 @@ TEST_F(AtRoulette, WhoJoinsOthersWaitsForTheNextRound) {
   EXPECT_EQ(Staked(), 5);
 }
 
+// The lid was closed: what has happened since comes at once.
+TEST_F(AtRoulette, AMissedRoundTellsItsNumberAndWhatItHasWon) {
+  SitDown();
+  const auto& spots = rules::roulette::Spots();
+  for (int spot = 0; spot < int(spots.size()); ++spot)
+    if (spots[size_t(spot)].Numbers.size() == 18) stage.Click("SPOT_" + std::to_string(spot));  // half of all
+  stage.Run(0.5_s);
+  auto& service = stage.Get<tables::GroupService>();
+  const auto hear = service.Heard;
+  std::vector<tables::Any> missed;
+  service.Heard = [&](const tables::Any& event) { missed.push_back(event); };
+  ASSERT_TRUE(stage.RunUntil([&] { return !missed.empty() && missed.back().Is<roulette::MatchCreatedEvent>(); }));
+  service.Heard = hear;
+  for (const auto& event : missed) hear(event);
+  stage.Run(0.8_s);
+  stage.Shot("what was missed");
+  const auto last = m_table->property("last").toList();
+  ASSERT_EQ(last.size(), 1);
+  EXPECT_GE(last[0].toInt(), 0);
+  const int64_t won = m_table->property("lastWin").toLongLong();
+  EXPECT_TRUE(stage.Shows(won > 0 ? shell::MobileLocalization::Get("ROUL_MISSED_WIN", last[0].toInt(), won)
+                                  : shell::MobileLocalization::Get("ROUL_MISSED_LOSS", last[0].toInt())));
+}
+
 TEST_F(AtRoulette, RoundsGoOnForWhoWatches) {
   SitDown(true);
   stage.Run(6_s);

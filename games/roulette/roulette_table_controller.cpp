@@ -137,6 +137,7 @@ void RouletteTableController::StartBetting(double seconds) {
 void RouletteTableController::BeginRound(const MatchCreatedEvent& event) {
   m_match = event.match_id();
   m_showingWinners.Stop();
+  if (m_turning.IsRunning()) TellMissed();
   m_turning.Stop();
   m_wheeled.reset();
   m_hasWinners = m_isCounted = false;  // the number stays until the wheel has gone
@@ -179,9 +180,21 @@ engine::Routine RouletteTableController::ShowResult() {
   m_hasResult = false;
   co_await engine::RealSeconds(m_wheelSeconds);
   m_hasResult = true;
+  KeepNumber();
+  Refresh();
+}
+
+void RouletteTableController::KeepNumber() {
   m_last.prepend(m_number);
   if (m_last.size() > LastNumbers) m_last.removeLast();
-  Refresh();
+}
+
+// Who was away hears of a whole round at once, and the next one hides it.
+void RouletteTableController::TellMissed() {
+  KeepNumber();
+  if (!m_isCounted || m_savedBet == 0) return;
+  m_won > 0 ? shell::Toast("ROUL_MISSED_WIN"_text, true, m_number, m_won)
+            : shell::Toast("ROUL_MISSED_LOSS"_text, false, m_number);
 }
 
 void RouletteTableController::EndRound(const PlayerWonBetEvent& event) {

@@ -99,6 +99,8 @@ class RouletteTableController : public tables::TableOf<State> {
   void TurnWheel(const MatchWheeledEvent& event);
   void EndRound(const PlayerWonBetEvent& event);
   engine::Routine ShowResult();
+  void KeepNumber();
+  void TellMissed();
   engine::Routine ShowWinners();
 
   bool IsOpenForBets() const;
