@@ -174,9 +174,13 @@ void BichoController::HearOfMatch(const tables::Any& event) {
   State::Pushed::Read(event, [this](const auto& told) {
     using Event = std::decay_t<decltype(told)>;
     if constexpr (std::is_same_v<Event, MatchCreatedEvent>) BeginMatch();
+    if constexpr (std::is_same_v<Event, MatchStartedEvent>) TrackMatch("open");
     if constexpr (std::is_same_v<Event, BettingTimeWasOverEvent>) CloseBets();
     if constexpr (std::is_same_v<Event, MatchLeaderBoardEvent>) CountPrizes();
-    if constexpr (std::is_same_v<Event, MatchEndedEvent>) EndMatch();
+    if constexpr (std::is_same_v<Event, MatchEndedEvent>) {
+      TrackMatch("close");
+      EndMatch();
+    }
     if constexpr (std::is_same_v<Event, PlacedBetEvent>) TakeBet(told);
     if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) TakeCharge(told);
     if constexpr (std::is_same_v<Event, PlayerLeftEvent> || std::is_same_v<Event, PlayerKickedEvent>)

@@ -66,6 +66,7 @@ class BichoController : public tables::TableOf<State> {
   void HearOfMatch(const tables::Any& event) override;
   void AskForTable(engine::Reply<tables::SyncData> reply) override;
   bool AsksToLeave() const override { return Now().IsPlaying(); }
+  Teller TellsMatches() const override { return Teller::Game; }
   bool HasEnded() const override { return Now().IsCounted.Is; }
 
   void StartClock(double seconds);

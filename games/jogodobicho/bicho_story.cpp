@@ -20,6 +20,7 @@
 #include "tables/frame/game_on_stage.h"
 #include "tables/lobby/entrance.h"
 #include "tables/service/group_service.h"
+#include "telemetry/start.h"
 
 using namespace stage::literals;
 
@@ -248,6 +249,25 @@ TEST_F(AtBicho, WhoLosesTheirSeatBetweenTwoMatchesIsTold) {
   ASSERT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_SEAT_LOST")));
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BichoScene"); }, 5_s));
+}
+
+TEST_F(AtBicho, StatisticsHearOfEachMatchOnce) {
+  telemetry::Start();
+  SitDown();
+  const auto before = tables::MatchesTold(stage);
+  for (const bool isBet : {false, true}) {
+    stage.RunUntil([&] { return !Now().IsBetting; });
+    stage.RunUntil([&] { return Now().IsBetting; });
+    stage.Run(3_s);
+    if (isBet) Touch("ANIMAL_3");
+  }
+  auto told = tables::MatchesTold(stage);
+  told.erase(told.begin(), told.begin() + std::ptrdiff_t(before.size()));
+  EXPECT_THAT(told, testing::ElementsAre("close", "open", "close", "open"));
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  stage.Click("BTN_Success");
+  EXPECT_EQ(tables::MatchesTold(stage).back(), "close BTN_Home");
 }
 
 TEST_F(AtBicho, FriendsAreAskedToTheTable) {

@@ -46,7 +46,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void HearOfMatch(const tables::Any& event) override;
   void AskForTable(engine::Reply<tables::SyncData> reply) override;
   bool AsksToLeave() const override { return false; }  // the cards wait for me
-  bool TellsMatches() const override { return false; }
+  Teller TellsMatches() const override { return Teller::Game; }
 
   void ComeBack();
   void ShowPays();

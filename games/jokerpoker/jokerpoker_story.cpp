@@ -4,6 +4,7 @@
 #include "portal/lobby/neighbours.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "tables/frame/game_on_stage.h"
+#include "telemetry/start.h"
 
 namespace jokerpoker {
 namespace {
@@ -129,6 +130,19 @@ TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {
   stage.Click("BTN_Act");
   WaitForMe();
   EXPECT_FALSE(Is("isDealt"));
+}
+
+TEST_F(JokerPokerStory, TellsTheStatisticsOfWhoLeavesADealtHand) {
+  telemetry::Start();
+  SignIn("en", 11, 500'000);
+  Open();
+  WaitForMe();
+  stage.Click("BTN_Act");
+  stage.RunUntil([&] { return Is("isDealt") && Is("mayAct"); }, 10_s);
+  stage.Click("BTN_Home");
+  const auto told = tables::MatchesTold(stage);
+  ASSERT_FALSE(told.empty());
+  EXPECT_EQ(told.back(), "close BTN_Home");
 }
 
 TEST_F(JokerPokerStory, CollectsTheGoldenCard) {

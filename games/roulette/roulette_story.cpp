@@ -112,7 +112,7 @@ TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("RouletteTableScene"); });
 
   using namespace quillongames::events::veltrajuegos::game;
-  stage.Run(1_s);
+  EXPECT_THAT(tables::MatchesTold(stage), testing::IsEmpty()) << "a chip is no match";
   EXPECT_EQ(localportal::Tracked<ClientConnectedEvent>(stage.Portal()).size(), 2u) << "the lobby and the table";
   EXPECT_EQ(localportal::Tracked<ClientDisconnectedEvent>(stage.Portal()).size(), 1u);
 }

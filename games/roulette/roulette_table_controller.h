@@ -86,6 +86,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
   bool AsksToLeave() const override { return Now().IsPlaying() || (IsOpenForBets() && !Mine().empty()); }
+  Teller TellsMatches() const override { return Teller::Nobody; }
   const char* FreeExit() const override { return PaidExit(); }  // the portal has not told of my chips yet
   const char* PaidExit() const override;
   void TakeBack(engine::Reply<engine::Nothing> done) override;

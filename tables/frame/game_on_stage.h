@@ -8,6 +8,7 @@
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
+#include "localportal/tracking/tracking.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
@@ -43,6 +44,16 @@ inline void ReadTutorial(stage::Stage& stage, const std::string& scene) {
   stage.Click("BTN_Rules");
   stage.Run(0.6_s);
   stage.Shot("rules");
+}
+
+// What the statistics have heard of matches: "open", "close", "close BTN_Home".
+inline std::vector<std::string> MatchesTold(stage::Stage& stage) {
+  stage.Run(1_s);
+  std::vector<std::string> told;
+  for (const auto& action : localportal::TrackedActions(stage.Portal()))
+    if (const auto at = action.action_name().find(".match."); at != std::string::npos)
+      told.push_back(action.action_name().substr(at + 7) + (action.trigger().empty() ? "" : " " + action.trigger()));
+  return told;
 }
 
 // Stories of a game: at one of the portal's tables, with residents. A game's own fixture says how it is played.

@@ -334,7 +334,7 @@ void TableController::TellMatch() {
   CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
   // Won because all others have left, it was no match's end.
   if (!m_isBegun && (!HasEnded() || Get<GroupService>().currentGroup.concludable())) return;
-  if (TellsMatches()) TrackMatch(m_isBegun ? "open" : "close");
+  if (TellsMatches() == Teller::Frame) TrackMatch(m_isBegun ? "open" : "close");
 }
 
 void TableController::TrackMatch(const char* what, const char* button) const {

@@ -118,8 +118,9 @@ class TableController : public GameController {
   virtual bool AsksToLeave() const { return true; }  // it costs something, or leaves others in the lurch
   virtual const char* FreeExit() const;              // the text that says why leaving costs nothing
   virtual const char* PaidExit() const;              // and what it costs while a match is played
-  // For the statistics: else the game itself tells of its matches' beginnings and ends.
-  virtual bool TellsMatches() const { return true; }
+  // For the statistics: who tells of matches' beginnings and ends. Who leaves in between is told here for either.
+  enum class Teller { Frame, Game, Nobody };
+  virtual Teller TellsMatches() const { return Teller::Frame; }
   void TrackMatch(const char* what, const char* button = "") const;  // "open", "close"
   // Before the player goes: what can still be undone.
   virtual void TakeBack(engine::Reply<engine::Nothing> done) { done.Succeed({}); }

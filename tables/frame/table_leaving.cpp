@@ -41,7 +41,7 @@ const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
 void TableController::PrepareToLeave(engine::Reply<engine::Nothing> ready) {
   if (Facts().IsPlaying && !m_isWatching) {
     Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(telemetry::ReconnectAnalyticsEvent::MatchPlayerLeft);
-    if (TellsMatches()) TrackMatch("close", "BTN_Home");
+    if (TellsMatches() != Teller::Nobody) TrackMatch("close", "BTN_Home");
   }
   TakeBack(std::move(ready));
 }
