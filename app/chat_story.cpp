@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/scene_utils.h"
+#include "jogodobicho/bicho_controller.h"
 #include "localportal/tables/tables.h"
 #include "portal/hud/neighbours.h"
 #include "shell/texts/mobile_localization.h"
@@ -9,6 +10,7 @@
 #include "social/people/among_people.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/lobby/entrance.h"
+#include "tables/lobby/lobby_events.h"
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
 
@@ -108,6 +110,26 @@ INSTANTIATE_TEST_SUITE_P(App, ChatAtTable,
                                          Sat{"parcheesi", "BTN_Play", "ParcheesiScene"},
                                          Sat{"roulette", "BTN_Autoplay", "RouletteTableScene"}),
                          [](const auto& sat) { return sat.param.Game; });
+
+TEST_F(ChatBeside, TheBackKeyMeansItBeforeAPrizeAndThatBeforeTheTable) {
+  OpenLobby("jogodobicho");
+  stage.Get<core::UiBus>().Send(tables::OnRoomOpened{"jogodobicho:casuals", "Casuals"});  // only rooms talk there
+  Play("BTN_Play", "BichoScene");
+  GoTo("BTN_Chat");
+  auto& table = *stage.Scenes().FindComponent<jogodobicho::BichoController>();
+  table.setProperty("prize", 500);
+  stage.Run(0.5_s);
+  stage.Shot("both");
+  stage.Press(::Qt::Key_Escape);
+  stage.Run(0.6_s);
+  EXPECT_FALSE(Drawer().property("isOut").toBool());
+  EXPECT_EQ(table.property("prize").toInt(), 500);
+  stage.Press(::Qt::Key_Escape);
+  stage.Run(0.6_s);
+  EXPECT_EQ(table.property("prize").toInt(), 0);
+  EXPECT_TRUE(stage.IsOpen("BichoScene"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
 
 TEST_F(ChatBeside, WhoeverLooksOnTalksToTheTableToo) {
   OpenLobby("rummy");

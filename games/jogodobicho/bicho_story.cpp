@@ -389,7 +389,7 @@ TEST_F(AtBicho, AJackpotIsToldWhenTheAnimalsComeBack) {
   stage.Run(1_s);
   stage.Shot("jackpot");
   EXPECT_EQ(credited, 1'250'000);
-  Touch("BTN_CloseJackpot");
+  stage.Press(Qt::Key_Escape);
   EXPECT_EQ(m_table->property("wonJackpot").toLongLong(), 0);
 
   // A balance that was read meanwhile holds it already.

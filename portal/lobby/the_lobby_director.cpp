@@ -92,9 +92,10 @@ void TheLobbyDirector::Awake() {
     ShowPopups();
   });
   bus.On<OnSocialPanelChatStateChange>(this, [this](const auto& chat) { m_isChatOut = chat.ChatVisible; });
-  Get<engine::System>().OnBackPressed(this, [this, &bus] {
+  const auto& fences = Get<engine::KeyFences>();  // which hear the key first: one that comes by it isn't meant
+  Get<engine::System>().OnBackPressed(this, [this, &bus, &fences] {
     // A popup hears the key by itself, and so does a sheet or panel.
-    const auto* fence = Get<engine::KeyFences>().Holding();
+    const auto* fence = fences.Holding();
     if ((fence && fence->HearsBack()) || !Get<OperationsConsumer>().IsClear()) return;
     m_isChatOut ? bus.Send(OnChatStateNeedsChange()) : bus.Send(OnHomeClicked());
   });

@@ -37,6 +37,7 @@ Item {
     }
 
     readonly property Item corner: cornerButtons
+    readonly property alias isChatOut: chatPlace.isOut
 
     // Units of a wider window beside the table.
     readonly property real side: stage.x

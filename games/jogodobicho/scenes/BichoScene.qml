@@ -55,7 +55,10 @@ Scene {
             ModeMenu { controller: controller },
             AnimalTold { controller: controller },
             PaytableCard { controller: controller },
-            PrizeCard { controller: controller }
+            PrizeCard {
+                controller: controller
+                isBelowChat: frame.isChatOut
+            }
         ]
         states: State {
             name: "drum"
