@@ -87,6 +87,7 @@ TEST_F(AtBelote, ARefusedWishGivesTheTurnBack) {
   switches.Fail(rpc::Belote::AcceptTrump::Path, engine::Status::Unavailable, 9);
   stage.Click("BTN_Take");
   EXPECT_TRUE(stage.RunUntil([&] { return question() == 1; }, 15_s));
+  stage.Run(0.5_s);  // it opens again
   switches.Clear();
   stage.Click("BTN_Take");
 
