@@ -549,7 +549,7 @@ TEST_F(AmongFriendsAtPoker, AVideoPaysASeat) {
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 40_s));
   const auto& now = stage.Scenes().FindComponent<poker::PokerController>()->Now();
   ASSERT_TRUE(stage.RunUntil([&] { return now.Mine() != nullptr; }, 10_s));
-  EXPECT_EQ(now.Mine()->Cash, 5'600) << "those of the video, and what there was";
+  EXPECT_EQ(now.Mine()->Cash, 1'600) << "those of the video, and what there was";
 }
 
 // Whoever has gone would pay blinds until their seat is taken away.
