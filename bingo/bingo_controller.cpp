@@ -110,10 +110,8 @@ engine::Routine BingoController::Arrive() {
     TellReady(portal::GameIds::Bingo);
     ShowBar(true);
   }
-  if (std::exchange(Get<portal::GameHandover>().PendingJoinToFriendsRoom, false)) {
-    const double end = engine::Loop::Current().RealTime() + PatienceForFriend;
-    co_await When([this, end] { return !m_friendsRoom.empty() || engine::Loop::Current().RealTime() >= end; });
-  }
+  if (std::exchange(Get<portal::GameHandover>().PendingJoinToFriendsRoom, false))
+    co_await When([this] { return !m_friendsRoom.empty(); }, PatienceForFriend);
   co_await When([&service] { return !service.Rooms.All.empty(); });
   if (!m_friendsRoom.empty()) {
     GoToFriend();

@@ -1,11 +1,7 @@
-// The small services around a player: language, transactions that wait.
 #include <gmock/gmock.h>
 
-#include "content/cache_metadata_service.h"
-#include "content/image_helper.h"
 #include "content/language_provider_service.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
 #include "localportal/accounts/accounts.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
@@ -16,8 +12,6 @@ using namespace stage::literals;
 using engine::Status;
 using quillongames::api::profile::SetMainLanguageRequest;
 using quillongames::api::profile::SetMainLanguageResponse;
-using testing::IsEmpty;
-using testing::SizeIs;
 
 namespace {
 
@@ -52,26 +46,4 @@ TEST_F(PlayerServices, TheBackendLearnsTheChosenLanguage) {
   request.set_lang_id("pt");
   change();
   EXPECT_THAT(answers, testing::ElementsAre(Status::Ok, Status::Internal));
-}
-
-TEST_F(PlayerServices, TransactionsWaitForTheBackendInTheKeyring) {
-  stage.Run(0.1_s);
-  stage.Get<CacheMetadataService>().Add(CacheServiceType::PaymentAndroid, "t1", "{\"token\": \"s3cret\"}");
-  stage.Get<CacheMetadataService>().Add(CacheServiceType::PaymentIOS, "t2", "{}");
-  stage.Get<CacheMetadataService>().Add(CacheServiceType::PaymentIOS, "t3", "");
-  stage.Restart();
-  stage.Run(0.1_s);
-  auto& cache = stage.Get<CacheMetadataService>();
-  ASSERT_THAT(cache.Get(CacheServiceType::PaymentAndroid), SizeIs(1));
-  EXPECT_EQ(cache.Get(CacheServiceType::PaymentAndroid)[0].Content, "{\"token\": \"s3cret\"}");
-  EXPECT_THAT(cache.Get(CacheServiceType::PaymentIOS), SizeIs(1));
-  cache.Clear(CacheServiceType::PaymentAndroid);
-  EXPECT_THAT(cache.Get(CacheServiceType::PaymentAndroid), IsEmpty());
-  EXPECT_THAT(cache.Get(CacheServiceType::PaymentIOS), SizeIs(1));
-  EXPECT_THAT(stage.Get<engine::Preferences>().Keys(), IsEmpty());
-}
-
-TEST_F(PlayerServices, WhoAsksForAMediumPictureGetsTheLargeOne) {
-  EXPECT_EQ(ImageHelper::GetImage("x", ImageSize::small), "x/small");
-  EXPECT_EQ(ImageHelper::GetImage("x", ImageSize::medium), "x/large");
 }

@@ -68,8 +68,6 @@ struct UiBus : EventBus {};
 struct F7nBus : EventBus {
   F7nBus() : EventBus("f7n") {}
 };
-// Between the casino games and their network clients.
-struct NetworkBus : EventBus {};
 // Touches on the sign-in screens.
 struct MobileBus : EventBus {
   MobileBus() : EventBus("MOBILE_BUS") {}

@@ -40,18 +40,11 @@ TEST_F(FsmTest, TakesTheFirstOpenTransitionAndNoneWithoutAGuard) {
   EXPECT_THAT(Heard, ElementsAre("+A", "-A", "+B", "A>B"));
 }
 
-TEST_F(FsmTest, ReturnsTheWayItCame) {
-  Fsm.SetState(Step::B);
+TEST_F(FsmTest, StaysWhereItIsWhenThereIsNowhereToGo) {
   Fsm.SetState(Step::C);
   Heard.clear();
   Fsm.SetState(Step::C);  // there already
   EXPECT_THAT(Heard, ElementsAre());
-  Fsm.ReturnToLastState();
-  EXPECT_THAT(Heard, ElementsAre("-C", "+B", "C>B"));
   Fsm.SetState(Step::Unknown);
-  EXPECT_EQ(Fsm.Current(), Step::B);
-  Fsm.ReturnToLastState();
-  EXPECT_EQ(Fsm.Current(), Step::A);
-  Fsm.ReturnToLastState();  // nowhere to go
-  EXPECT_EQ(Fsm.Current(), Step::A);
+  EXPECT_EQ(Fsm.Current(), Step::C);
 }

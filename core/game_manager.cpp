@@ -19,8 +19,8 @@ constexpr std::array GameScenes = {SceneUtils::LobbiesScene,    SceneUtils::Bing
 }  // namespace
 
 std::string_view NameOf(GameState state) {
-  static constexpr std::array<std::string_view, 8> Names = {"Init",   "Loading",     "MainLobby", "OtherGameLobby",
-                                                            "Bazaar", "EditProfile", "Game",      "Popup"};
+  static constexpr std::array<std::string_view, 7> Names = {"Init",   "Loading",     "MainLobby", "OtherGameLobby",
+                                                            "Bazaar", "EditProfile", "Game"};
   return Names.at(size_t(state));
 }
 
@@ -47,14 +47,13 @@ void GameManager::BuildFsm() {
   using enum core::GameState;
   using Moves = std::vector<FsmController<core::GameState>::Transition>;
   m_fsm.AddState({Init, {{Loading, [] { return true; }}}});
-  // The rest is moved by scenes and popups.
+  // The rest is moved by scenes.
   m_fsm.AddState({Loading, Moves{{MainLobby}}});
-  m_fsm.AddState({MainLobby, Moves{{OtherGameLobby}, {Bazaar}, {EditProfile}, {Game}, {Popup}}});
-  m_fsm.AddState({OtherGameLobby, Moves{{MainLobby}, {Bazaar}, {EditProfile}, {Game}, {Popup}}});
-  m_fsm.AddState({EditProfile, Moves{{MainLobby}, {Bazaar}, {OtherGameLobby}, {Game}, {Popup}}});
-  m_fsm.AddState({Bazaar, Moves{{MainLobby}, {OtherGameLobby}, {EditProfile}, {Game}, {Popup}}});
-  m_fsm.AddState({Game, Moves{{MainLobby}, {OtherGameLobby}, {EditProfile}, {Bazaar}, {Popup}}});
-  m_fsm.AddState({Popup, Moves{{MainLobby}, {Game}, {Bazaar}, {EditProfile}, {OtherGameLobby}}});
+  m_fsm.AddState({MainLobby, Moves{{OtherGameLobby}, {Bazaar}, {EditProfile}, {Game}}});
+  m_fsm.AddState({OtherGameLobby, Moves{{MainLobby}, {Bazaar}, {EditProfile}, {Game}}});
+  m_fsm.AddState({EditProfile, Moves{{MainLobby}, {Bazaar}, {OtherGameLobby}, {Game}}});
+  m_fsm.AddState({Bazaar, Moves{{MainLobby}, {OtherGameLobby}, {EditProfile}, {Game}}});
+  m_fsm.AddState({Game, Moves{{MainLobby}, {OtherGameLobby}, {EditProfile}, {Bazaar}}});
 }
 
 void GameManager::InitStateMachine() {

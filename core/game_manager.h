@@ -15,7 +15,6 @@ enum class GameState {
   Bazaar = 4,
   EditProfile = 5,
   Game = 6,
-  Popup = 7,  // a popup lies over any of them
 };
 std::string_view NameOf(GameState state);
 
@@ -29,7 +28,6 @@ class GameManager : public engine::Service {
 
   core::GameState GameState() const { return m_fsm.Current(); }
   void SetNewState(core::GameState state) { m_fsm.SetState(state); }
-  void ReturnToLastState() { m_fsm.ReturnToLastState(); }
 
   // Unloads every scene but the main one and runs the start-up again.
   void ReLaunchApp();

@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "core/popup_model.h"
 #include "core/scene_utils.h"
 #include "engine/app.h"
 #include "engine/reply.h"
@@ -57,11 +56,6 @@ class INavigationService : public engine::Service {
 
   // Unloads every scene but the main one, then sends OnRestartAppEvent. Call GameManager::ReLaunchApp instead.
   virtual void ReLaunchApp() = 0;
-
-  // Shows a popup over the scenes; its model tells when it is open and closed. The reply tells whether there is
-  // anything to show.
-  virtual void OpenPopup(std::shared_ptr<PopupModel> model, engine::Reply<engine::Nothing> onPopupLoaded = {}) = 0;
-  virtual void ClosePopup(const PopupModel& model) = 0;
 
  private:
   struct ScreenOver {

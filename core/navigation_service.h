@@ -1,6 +1,5 @@
 #pragma once
 #include "core/navigation.h"
-#include "core/popup_manager_module.h"
 #include "core/scene_manager_module.h"
 
 namespace core {
@@ -8,8 +7,6 @@ namespace core {
 // INavigationService on the engine's scenes.
 class NavigationService : public INavigationService {
  public:
-  NavigationService() : m_popupManagerModule(m_sceneManagerModule) {}
-
   const SceneModel& CurrentScene() const override { return m_sceneManagerModule.CurrentScene(); }
   engine::SceneOperation LoadScene(const std::string& sceneName, Preparation prepare) override {
     return m_sceneManagerModule.LoadScene(sceneName, std::move(prepare));
@@ -18,19 +15,10 @@ class NavigationService : public INavigationService {
     return m_sceneManagerModule.UnloadScene(sceneName);
   }
   bool SceneExists(const std::string& sceneName) const override { return m_sceneManagerModule.SceneExists(sceneName); }
-  void ReLaunchApp() override {
-    m_popupManagerModule.ForgetPopups();
-    m_sceneManagerModule.UnloadAllScenes();
-  }
-
-  void OpenPopup(std::shared_ptr<PopupModel> model, engine::Reply<engine::Nothing> onPopupLoaded) override {
-    m_popupManagerModule.OpenPopup(std::move(model), std::move(onPopupLoaded));
-  }
-  void ClosePopup(const PopupModel& model) override { m_popupManagerModule.ClosePopup(model); }
+  void ReLaunchApp() override { m_sceneManagerModule.UnloadAllScenes(); }
 
  private:
   SceneManagerModule m_sceneManagerModule;
-  PopupManagerModule m_popupManagerModule;
 };
 
 }  // namespace core

@@ -53,10 +53,6 @@ engine::SceneOperation SceneManagerModule::LoadScene(const std::string& sceneNam
   m_currentScene.SceneName = sceneName;
   if (SceneExists(sceneName))
     qWarning("[SceneManagerModule]: Warning! This scene is already created (%s)!", sceneName.c_str());
-  return Begin(sceneName, std::move(prepare));
-}
-
-engine::SceneOperation SceneManagerModule::Begin(const std::string& sceneName, engine::Scenes::Preparation prepare) {
   const auto operation = Get<engine::Scenes>().Load(sceneName, engine::Scenes::Mode::Beside, std::move(prepare));
   std::erase_if(m_loads, [](const auto& load) { return load.IsDone(); });
   m_loads.push_back(operation);

@@ -21,8 +21,6 @@ class SceneManagerModule : public engine::Piece {
   std::optional<engine::SceneOperation> UnloadScene(const std::string& sceneName);
   static bool SceneExists(const std::string& sceneName);
 
-  // Loads a scene that is no place of its own, such as a popup. A restart waits for it all the same.
-  engine::SceneOperation Begin(const std::string& sceneName, engine::Scenes::Preparation prepare);
   // Once at a time; a second call while it runs does nothing.
   void UnloadAllScenes();
 

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/guard.h"
+#include "engine/scenes.h"
 
 namespace engine {
 namespace {
@@ -31,6 +32,8 @@ App::App(AppOptions options) : m_options(std::move(options)) {
 
 App::~App() {
   Quit();
+  // The screens end first: they say farewell to services, which a Get would otherwise make anew.
+  if (void* scenes = Known(typeid(Scenes))) static_cast<Scenes*>(scenes)->EndLife();
   while (!m_services.empty()) {
     auto last = std::move(m_services.back());
     m_services.pop_back();

@@ -103,6 +103,11 @@ struct Until {
 // The same, but what is so already costs no frame.
 struct When : Until {
   using Until::Until;
+  // Or until so many seconds have passed, as RealSeconds counts them.
+  When(const std::function<bool()>& due, double longest)
+      : Until([due, end = Loop::Current().RealTime() + longest] {
+          return due() || Loop::Current().RealTime() >= end - 1e-9;
+        }) {}
   bool await_ready() const { return Due(); }
 };
 

@@ -94,14 +94,14 @@ Scenes::Scenes() : m_qml(MakeQml()) {
     }
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
   });
+  AtEnd([this] {
+    while (!m_scenes.empty()) Remove(*m_scenes.back());
+    // What a list has let go waits for its end below the application, which could no longer draw a text by then.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+  });
 }
 
-Scenes::~Scenes() {
-  EndLife();
-  while (!m_scenes.empty()) Remove(*m_scenes.back());
-  // What a list has let go waits for its end below the application, which could no longer draw a text by then.
-  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-}
+Scenes::~Scenes() { EndLife(); }
 
 SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prepare) {
   SceneOperation operation;

@@ -75,6 +75,17 @@ STORY(Scenes, UnloadingEndsRoutinesAndTellsComponents) {
   EXPECT_FALSE(stage.Scenes().Unload("ProbeScene"));
 }
 
+STORY(Scenes, EndBeforeTheServicesThatTheyUse) {
+  struct Guest : engine::Service {
+    ~Guest() override { ProbeController::Diary().push_back("the service ends"); }
+  };
+  stage.Open<ProbeController>();
+  stage.Get<Guest>();
+  ProbeController::Diary().clear();
+  stage.Restart();
+  EXPECT_THAT(ProbeController::Diary(), ElementsAre("first.Destroyed", "inner.Destroyed", "the service ends"));
+}
+
 STORY(Scenes, AnUnknownSceneIsAFaultNotACrash) {
   stage.Expect("There is no scene called ../secret");
   const auto operation = stage.Scenes().Load("../secret");

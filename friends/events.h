@@ -18,11 +18,6 @@ struct OnUserBlockade {
   bool blocked = false;
   FIELDS(userId, blocked)
 };
-// On the UI bus: the player has asked somebody for their friendship.
-struct OnFriendRelationshipRequestSent {
-  std::string friendId;
-  FIELDS(friendId)
-};
 // On the UI bus: a friend whom the player had invited does not want to come.
 struct OnInvitationDeclined {
   std::string FriendId;  // empty if the portal doesn't tell whom it was

@@ -57,11 +57,7 @@ void ChangeFriendship(PresenceFriendService& service, const char* failure, const
 void PresenceFriendService::SendFriendRequest(const std::string& player,
                                               Reply<social::RequestFriendshipResponse> reply) {
   ChangeFriendship<rpc::SocialFriends::RequestFriendship>(
-      *this, "[PresenceFriendServiceMobile] Error SendFriendRequest: ", player,
-      {this, [reply](const OnSentFriendRequestResponse& answer) {
-         if (answer) Get<core::UiBus>().Send(OnFriendRelationshipRequestSent{answer.Data.friend_id()});
-         reply(answer);
-       }});
+      *this, "[PresenceFriendServiceMobile] Error SendFriendRequest: ", player, std::move(reply));
 }
 void PresenceFriendService::AcceptFriendRequest(const std::string& playerId,
                                                 Reply<social::AcceptFriendshipResponse> reply) {

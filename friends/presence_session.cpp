@@ -196,8 +196,7 @@ engine::Routine PresenceSession::SetUp(bool isRefresh) {
     const auto asked =
         co_await engine::Ask(isRefresh ? &PresenceFriendService::Snapshot : &PresenceFriendService::Sync);
     if (!asked) continue;
-    const double end = engine::Loop::Current().RealTime() + SnapshotSeconds;
-    co_await engine::When([&] { return !m_isSettingUp || engine::Loop::Current().RealTime() >= end; });
+    co_await engine::When([this] { return !m_isSettingUp; }, SnapshotSeconds);
     if (!m_isSettingUp) co_return;
   }
 }

@@ -147,9 +147,8 @@ void BazaarController::Begin() {
     if (key == m_figureKey) ShowFigure();
   });
   AtEnd([] {
-    if (!engine::App::IsRunning()) return;
-    engine::App::Current().Get<Figures>().Forget();
-    engine::App::Current().Get<Saves>().Leave();
+    Get<Figures>().Forget();
+    Get<Saves>().Leave();
   });
   Get<core::UiBus>().On<portal::OnLanguageChanged>(this, [this](const auto&) {
     if (m_shop.IsOpen()) FillShelf(false);
@@ -485,8 +484,7 @@ engine::Routine BazaarController::Save() {
   Set(m_isSaving, false);
   if (saved) co_return TellSaved();
   if (Shop::IsTooDear(saved.Error)) {  // chips were spent elsewhere
-    co_await engine::Answer<engine::Nothing>(
-        [](engine::Reply<engine::Nothing> reply) { Get<portal::Purse>().Read(std::move(reply)); });
+    co_await engine::Ask(&portal::Purse::Read);
     if (Get<profile::UserSessionData>().Chips < price) co_return Afford(price, [this] { Save(); });
   }
   PlayShopSound("error");

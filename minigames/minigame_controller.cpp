@@ -44,9 +44,7 @@ void MinigameController::Awake() {
   m_table.Open();
 }
 
-void MinigameController::Destroyed() {
-  if (engine::App::IsRunning()) m_purse.PayOut();  // what was on its way to be shown
-}
+void MinigameController::Destroyed() { m_purse.PayOut(); }  // what was on its way to be shown
 
 void MinigameController::Refresh() {
   static constexpr std::array stages = {"opening", "open", "lost", "failed"};

@@ -98,7 +98,6 @@ void SessionService::StartSession(engine::Reply<StartResponse> reply) {
                                        if (answer && answer.Data.has_session() && start == m_starts)
                                          Opened(answer.Data.session());
                                        reply(answer);
-                                       if (!m_sessionId.empty()) Get<core::F7nBus>().Send(OnStartSessionEvent());
                                      }});
 }
 

@@ -11,9 +11,6 @@
 
 namespace net {
 
-// The backend session is open: its id goes with every call from now on.
-struct OnStartSessionEvent {};
-
 // On the UI bus: the backend no longer takes the token of whoever is signed in, for example since they have chosen a
 // new password elsewhere. Told once for each token.
 struct OnSessionRefused {};

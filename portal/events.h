@@ -93,11 +93,6 @@ struct OnHomeClicked {  // the top bar's button, or the device's back key
 struct OnSettingsClicked {  // the game shows its own settings
   std::shared_ptr<const quillongames::api::liveops::OpenGame> Game;
 };
-enum class REMATCH_CODE { CODE_REMATCH = 0, CODE_CONTINUE = 1 };
-struct OnRematchEvent {
-  REMATCH_CODE rematchCode = REMATCH_CODE::CODE_REMATCH;
-  FIELDS(rematchCode)
-};
 struct OnRateAppFinished {};
 struct OnBingoUserDataReady {
   int32_t Level = 0;  // that the account has reached in bingo
@@ -106,15 +101,11 @@ struct OnBingoUserDataReady {
 
 // Purchases and bonuses.
 struct OnIAPRewardCollected {};
-struct OnAfterIAPDecisionPointRefresh {};
-struct OnHourlyBonusReady {};
 struct OnHourlyBonusUpdated {
   int64_t remaining = 0;  // seconds
   FIELDS(remaining)
 };
 struct OnSlotsHourlyBonusCollected {};
-struct OnSlotsHourlyBonusPopupShowing {};
-struct OnSlotsHourlyBonusPopupClosing {};
 struct OnProgressiveDailyBonusCollected {};
 struct OnVideoWatched {
   int32_t PendingAds = 0;  // videos that still pay

@@ -50,7 +50,6 @@ class UserSessionData : public engine::Service {
 
   void FillWithLoginData(const net::OnLoginEvent& event, const quillongames::api::login::LoginResponse& response);
   void FillWithProfileData(const api::UpdateProfileRequest& request);
-  void SetAdmin(bool isAdmin) { IsAdmin = isAdmin; }
 
   // Games opened on this device, and on others by the same user: at most 8, the oldest first. One that is there
   // already keeps its place.

@@ -179,7 +179,7 @@ TEST_F(SessionDataTest, AKickHoldsUntilItEnds) {
 
 TEST_F(SessionDataTest, AnotherUserInheritsNoBansAndNoRights) {
   SignInWith("7");
-  Data().SetAdmin(true);
+  Data().IsAdmin = true;
   Data().AddMbaaSBan(Ban("a", "game:veltra", 100));
   SignInWith("7");
   EXPECT_TRUE(Data().IsAdmin && Data().GetMbaaSKicked("rummy"));

@@ -25,11 +25,6 @@ struct OnShowBlockScreen {
 };
 }  // namespace BlockingScreenEvents
 
-// Asks the screen that is open to go back.
-namespace UserEvents {
-struct OnBackButtonClick {};
-}  // namespace UserEvents
-
 // The question for the player's gender is closed.
 struct OnGenderPopUpClosed {};
 

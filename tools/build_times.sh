@@ -27,7 +27,7 @@ measure_build() {
   lines=$(git ls-files -z '*.cpp' '*.h' | xargs -0 cat | wc -l)
   [ "$lines" -ge "$grown" ] || row "at $grown lines of C++, up from $lines" $((60 * 60)) $((took * grown / lines))
   # None of these compiles longer than most of its room.
-  for file in core/popup_controller.cpp shell/module_controller.cpp portal/rewards/tournaments/tournaments_controller.cpp; do
+  for file in core/game_manager.cpp shell/module_controller.cpp portal/rewards/tournaments/tournaments_controller.cpp; do
     room=${file%%/*}
     printf '\n// changed\n' >>"$copy/$file"
     measure "a change in $file to the tests of $room/" $([ "$room" = portal ] && echo 25 || echo 15) ./test --room "$room"

@@ -28,7 +28,7 @@
 
 namespace videobingo {
 
-using engine::Answer, engine::Reply, engine::Seconds, engine::When;
+using engine::Seconds, engine::When;
 using shell::operator""_text;
 
 namespace {
@@ -488,7 +488,7 @@ engine::Routine VideoBingoController::Collect() {
     Get<portal::Purse>().Hear(
         {.Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = PayOutSeconds, .UseTravellingChips = won > 0});
   else
-    co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { Get<portal::Purse>().Read(std::move(reply)); });
+    co_await engine::Ask(&portal::Purse::Read);
   if (won > 0) Hear(Heard::Collected);
   m_isPaidOut = true;
   Set(m_won, 0);

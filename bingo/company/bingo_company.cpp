@@ -196,9 +196,7 @@ void BingoCompanion::Awake() {
   Show();
 }
 
-void BingoCompanion::Destroyed() {
-  if (engine::App::IsRunning()) Get<BingoCompany>().End();
-}
+void BingoCompanion::Destroyed() { Get<BingoCompany>().End(); }
 
 // The list comes once; what is new is told.
 void BingoCompanion::AskForNews() {

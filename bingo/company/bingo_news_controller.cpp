@@ -29,9 +29,7 @@ void BingoNewsController::Awake() {
   Show();
 }
 
-void BingoNewsController::Destroyed() {
-  if (engine::App::IsRunning()) Track("close-notifications");
-}
+void BingoNewsController::Destroyed() { Track("close-notifications"); }
 
 void BingoNewsController::Track(const char* event) {
   Get<engine::EngineAnalytics>().CustomEvent(event, {{"userID", Get<BingoService>().Client.Account().User.ID}});

@@ -70,7 +70,6 @@ void BingoSettingsController::Awake() {
 }
 
 void BingoSettingsController::Destroyed() {
-  if (!engine::App::IsRunning()) return;
   auto& client = Get<BingoService>().Client;
   const auto& preferences = client.Account().User.preferences;
   const auto told = [](bool is) { return std::string(is ? "true" : "false"); };

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "core/configuration/ferronide_config.h"
 #include "core/configuration/ferronide_core.h"
 #include "core/configuration/remote_config_service.h"
 #include "core/configuration/settings.h"
@@ -38,13 +37,6 @@ TEST(ConfigurationCheck, NamesWhatIsStillToBeSet) {
   EXPECT_EQ(config.Missing(),
             "AndroidAppId has not been configured., AttributionKey has not been configured., "
             "Android store url has not been configured., ");
-}
-
-TEST(ConfigurationCheck, TakesTheFirstEnvironmentThatIsEnabled) {
-  core::FerronideConfig config;
-  EXPECT_EQ(&config.GetEnvironment(), &config.grpc.devel);
-  ASSERT_TRUE(core::FromJson(R"({"grpc": {"staging": {"enabled": true}, "prod": {"enabled": true}}})", config));
-  EXPECT_EQ(&config.GetEnvironment(), &config.grpc.staging);
 }
 
 TEST(ProgramSettings, ComeFromTheStartThenTheOperatorThenThePack) {

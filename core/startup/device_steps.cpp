@@ -38,8 +38,7 @@ engine::Routine AdsSdk_StartupElement::Start(StartupRun run) {
   if (!ads.IsStarted()) {
     ads.SetKey(engine::App::Current().Setting("ads-key"));
     ads.Start();
-    const double latest = engine::Loop::Current().RealTime() + LongestWait;
-    co_await engine::When([&ads, latest] { return ads.IsStarted() || engine::Loop::Current().RealTime() >= latest; });
+    co_await engine::When([&ads] { return ads.IsStarted(); }, LongestWait);
   }
   run.NotifyCompleted();
 }

@@ -55,7 +55,7 @@ TEST_F(Steps, WorkOnTheirScene) {
       ObjectEnabler_StartupElement { target: enabled }
       FadeCanvasGroup_StartupElement { canvasGroup: faded; fadeTime: 1 }
       TemplateInstancer_StartupElement { original: Component { Text { text: "made" } } }
-      LoadAdditiveScene_StartupElement { sceneName: "ProbePopupScene" }
+      LoadAdditiveScene_StartupElement { sceneName: "ProbeScene" }
     })",
                {});
   std::unique_ptr<QObject> made(text.create());
@@ -68,7 +68,7 @@ TEST_F(Steps, WorkOnTheirScene) {
   EXPECT_TRUE(stage.Shows("enabled"));
   EXPECT_FALSE(stage.Shows("faded"));
   EXPECT_TRUE(stage.Shows("made"));
-  EXPECT_TRUE(stage.IsOpen("ProbePopupScene"));
+  EXPECT_EQ(stage.Scenes().Loaded().size(), 2u);
 }
 
 TEST_F(Steps, AFailureIsNoSuccess) {

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "core/storage/reconnect_auto_refresh.h"
 #include "engine/preferences.h"
 #include "engine/secrets.h"
 #include "stage/stage.h"
@@ -45,11 +44,4 @@ STORY(Preferences, KeepWhatSignsInOutOfPlainFiles) {
   EXPECT_FALSE(preferences.HasKey("FTUE"));
   EXPECT_FALSE(preferences.HasKey("PASSWORD"));
   EXPECT_TRUE(stage.Get<engine::Secrets>().Has("device"));
-}
-
-STORY(Preferences, TellOnceThatThePageWasReloaded) {
-  stage.Get<core::ReconnectAutoRefresh>().Refresh();
-  stage.Restart();
-  EXPECT_TRUE(stage.Get<core::ReconnectAutoRefresh>().IsAutoRefreshing());
-  EXPECT_FALSE(stage.Get<core::ReconnectAutoRefresh>().IsAutoRefreshing());
 }

@@ -148,9 +148,7 @@ void TesterCommands::Awake() {
       [](const Words& words) { return ShowWheel(words[1]); });
 }
 
-void TesterCommands::Destroyed() {
-  if (engine::App::IsRunning()) Get<liveops::OPSService>().StopStreams();
-}
+void TesterCommands::Destroyed() { Get<liveops::OPSService>().StopStreams(); }
 
 engine::Routine TesterCommands::Join(std::string table) {
   const auto tell = [](const char* why) { Get<shell::IToasts>().ShowToast(why, false); };
@@ -159,10 +157,7 @@ engine::Routine TesterCommands::Join(std::string table) {
            !Get<tables::ManageScenes>().IsInGame() && !Get<tables::Entrance>().IsEntering() &&
            Get<tables::SharedData>().GameID() == game;
   };
-  const auto located =
-      co_await engine::Answer<tables::group::LocateResponse>([&](engine::Reply<tables::group::LocateResponse> reply) {
-        Get<tables::GroupService>().LocateGroup(table, std::move(reply));
-      });
+  const auto located = co_await engine::Ask(&tables::GroupService::Locate, table);
   if (!located) co_return tell(located.Code == engine::Status::NotFound ? "There is no such table" : "No answer");
   const std::string game = located.Data.group().game_id();
   if (!isInLobbyOf(game)) co_return tell(("Open the lobby of " + game + " first").c_str());

@@ -219,7 +219,7 @@ TEST_F(Offers, HoldNobodyWhomThePortalDoesNotAnswer) {
 TEST_F(Offers, ComeBackAfterALostLine) {
   EnterWith({"OnOfferButton"});
   stage.Portal().Switches().Fail(rpc::LiveOps::Refresh::Path, engine::Status::Unavailable, 9);
-  Send(portal::OnAfterIAPDecisionPointRefresh{});
+  Send(portal::OnLobbyInitialized{});
   stage.RunUntil([&] { return !stage.Find("BTN_OFFER"); });
   stage.Portal().Switches().Clear();
   stage.RunUntil([&] { return stage.Find("BTN_OFFER"); }, 40_s);

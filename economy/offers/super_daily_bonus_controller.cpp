@@ -8,7 +8,6 @@
 #include "portal/chips/true_balance.h"
 #include "portal/events.h"
 #include "shell/notices/toast.h"
-#include "shell/popup/popup_events.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -74,7 +73,6 @@ void SuperDailyBonusController::Destroyed() {
   m_music.Stop();
   if (!m_isForSale) return;
   TrackWheel(SDB_ACTION_CLOSE, m_isByPlayer ? TriggerType::User : TriggerType::Automatic);
-  Get<core::UiBus>().Send(shell::PopupEvents::OnLobbyDirectorRefreshPopups{});
 }
 
 void SuperDailyBonusController::Appear() {

@@ -23,7 +23,7 @@
 namespace blackjack {
 namespace {
 
-using engine::Answer, engine::Reply, engine::Seconds;
+using engine::Seconds;
 using tables::Look;
 using shell::operator""_text;
 
@@ -130,9 +130,7 @@ void BlackJackController::Begin() {
                             }});
   Report("blackjack_started");
   Report("blackjack_init", {{"user_id", Get<net::SessionService>().UserId()}});
-  AtEnd([this] {
-    if (engine::App::IsRunning()) Report("blackjack_exited");
-  });
+  AtEnd([this] { Report("blackjack_exited"); });
   engine::App::Current().AtQuit(this, [this] {
     Report("blackjack_quit", {{"user_id", Get<net::SessionService>().UserId()},
                               {"session_duration", std::to_string(engine::Loop::Current().RealTime())}});
@@ -274,9 +272,7 @@ engine::Routine BlackJackController::TellStates() {
 }
 
 // What is read holds all that was paid until now.
-engine::Routine BlackJackController::ReadChips() {
-  co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { Get<portal::Purse>().Read(std::move(reply)); });
-}
+engine::Routine BlackJackController::ReadChips() { co_await engine::Ask(&portal::Purse::Read); }
 
 // Shows step by step what the portal has told.
 engine::Routine BlackJackController::Reveal() {

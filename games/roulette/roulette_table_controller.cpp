@@ -293,9 +293,7 @@ void RouletteTableController::TakeBack(engine::Reply<engine::Nothing> done) {
   EndMoves(std::move(done));
 }
 engine::Routine RouletteTableController::EndMoves(engine::Reply<engine::Nothing> done) {
-  const double latest = engine::Loop::Current().RealTime() + SecondsToTakeBack;
-  const auto isDone = [&] { return !m_isSending || engine::Loop::Current().RealTime() >= latest; };
-  co_await engine::When(isDone);
+  co_await engine::When([this] { return !m_isSending; }, SecondsToTakeBack);
   done.Succeed({});
 }
 

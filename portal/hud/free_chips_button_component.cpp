@@ -64,9 +64,7 @@ engine::Routine FreeChipsButtonComponent::ReadAnew() {
 }
 
 void FreeChipsButtonComponent::Update(double) {
-  if (m_isReady || !m_countdown || !m_countdown->IsOver()) return;
-  Set(m_isReady, true);
-  Get<core::UiBus>().Send(OnHourlyBonusReady{});
+  if (!m_isReady && m_countdown && m_countdown->IsOver()) Set(m_isReady, true);
 }
 
 void FreeChipsButtonComponent::TellRemaining() const {

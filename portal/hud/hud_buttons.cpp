@@ -10,7 +10,6 @@
 #include "portal/rewards/guest/guest_conversion.h"
 #include "portal/rewards/reward_controller.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -68,7 +67,6 @@ void HUDController::ExecuteButtonAction(const Button& button) {
 void HUDController::GoHome() {
   auto& bus = Get<core::UiBus>();
   bus.Send(OnHomeClicked{});
-  bus.Send(shell::PopupEvents::OnShowLeaveInGamePopup{true});
   bus.Send(OnFriendsForceClose{});
   if (m_view->HideHUD()) m_view->SetActive(false);
 }

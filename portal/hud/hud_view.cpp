@@ -80,10 +80,7 @@ void HUDView::SetProgression(const HUDModel& model) {
   Set(m_progress, model.Progression);
 }
 
-void HUDView::SetHomeButton(bool isShown) {
-  Set(m_hasHome, isShown);
-  Get<core::UiBus>().Send(FTUEEvents::OnShowHomeInFTUEMask{Item("BTN_HOME"), isShown});
-}
+void HUDView::SetHomeButton(bool isShown) { Set(m_hasHome, isShown); }
 
 void HUDView::SetLoginButton(bool isShown, int64_t reward) {
   Set(m_loginReward, reward);

@@ -12,15 +12,6 @@
 // What the portal's bars have to do with rooms that come later. They and those rooms see one another here only.
 namespace portal {
 
-// On the UI bus, for the first-time tutorial.
-namespace FTUEEvents {
-struct OnShowHomeInFTUEMask {
-  QPointer<QQuickItem> homeButtonRT;
-  bool isActive = false;  // the button is there, and stays in the light
-  FIELDS(isActive)
-};
-}  // namespace FTUEEvents
-
 // On the UI bus, from and to friends.
 struct OnFriendsActivitySetup {
   QPointer<QQuickItem> friendsButton;  // their activity opens below it

@@ -25,7 +25,6 @@ constexpr double BetweenRefreshes = 30;    // of an offer that is over and still
 void OfferButtonComponent::Awake() {
   On("BTN_OFFER", [this] { OnOfferButtonPressed(); });
   auto& bus = Get<core::UiBus>();
-  bus.On<OnAfterIAPDecisionPointRefresh>(this, [this](const auto&) { SendRefresh(); });
   bus.On<OnLobbyInitialized>(this, [this](const auto&) { SendRefresh(); });
   bus.On<OnIAPResult>(this, [this](const OnIAPResult& result) {
     if (Get<ShopVisit>().From != ShopVisit::FromOfferButton) return;

@@ -129,8 +129,7 @@ bool GameLauncher::CheckBundlesUpdated(const ContentGame& game) {
   const bool isOfFamily = game.lobbyDependency && !game.lobbyDependency->bundles.empty();
   const auto content = isOfFamily ? game.lobbyDependency->content : game.content;
   if (isOfFamily && content == content::AssetsContentGame::Slots) return false;  // their own lobby asks for it
-  const auto download = [this, openGame = game.openGame, lobby = isOfFamily ? game.lobbyDependency : nullptr] {
-    if (lobby) Get<core::UiBus>().Send(OnDownloadDependency{lobby});
+  const auto download = [this, openGame = game.openGame] {
     const auto& wanted = openGame->game();
     Get<OperationsConsumer>().ConsumeOperation(OperationToOpen(wanted.game_type(), wanted.internal_id()));
   };

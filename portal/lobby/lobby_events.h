@@ -41,10 +41,6 @@ struct OnGameDownloaded {
 struct OnGameDeleted {
   std::shared_ptr<const content::ContentGame> content;
 };
-// The player agrees to download what a family of games shares.
-struct OnDownloadDependency {
-  std::shared_ptr<const content::ContentLobby> lobby;
-};
 
 struct RegisterForNotifications {};
 struct OnInboxMessagesRead {

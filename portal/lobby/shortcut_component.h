@@ -11,7 +11,6 @@ class ShortcutComponent : public DownloadableComponent {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(portal::Shortcut shortcut MEMBER m_shortcut)
-  Q_PROPERTY(bool isFeatured MEMBER m_isFeatured)
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)
   Q_PROPERTY(QString badge MEMBER m_badge NOTIFY changed)
   // On the marketplace's tile: the player, for whom its dresses are. An address.
@@ -21,8 +20,6 @@ class ShortcutComponent : public DownloadableComponent {
   using DownloadableComponent::DownloadableComponent;
 
   const Shortcut& Data() const { return m_shortcut; }
-  bool IsLargeShorcut() const { return !m_shortcut.Element->large_asset_url().empty(); }
-  bool IsFeatured() const { return m_isFeatured || IsLargeShorcut(); }
 
  private:
   void Awake() override;
@@ -32,7 +29,6 @@ class ShortcutComponent : public DownloadableComponent {
   void TrackClick() const;
 
   Shortcut m_shortcut;
-  bool m_isFeatured = false;
   QString m_title, m_badge, m_avatar;
 };
 

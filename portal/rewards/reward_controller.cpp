@@ -3,7 +3,6 @@
 #include "core/event_bus.h"
 #include "portal/events.h"
 #include "portal/rewards/slots_bonus.h"
-#include "shell/screen_events.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -49,7 +48,6 @@ void RewardController::Awake() {
   On("BTN_Collect", [this] { CollectWithAnimation(); });
   On("BTN_Close", [this] { Close(); });
   On("BTN_Background", [this] { Close(); });
-  Get<UiBus>().On<shell::UserEvents::OnBackButtonClick>(this, [this](const auto&) { Close(); });
   Get<UiBus>().On<OnSlotsHourlyBonusSettled>(this, [this](const OnSlotsHourlyBonusSettled& event) {
     if (std::exchange(m_isAsking, false)) event.IsPaid ? Pour() : EndCollect();
   });
@@ -67,13 +65,9 @@ void RewardController::Awake() {
 void RewardController::Start() {
   Track(HOURLY_BONUS_COLLECT_OPEN_ACTION_NAME);
   Get<shell::SoundService>().Play(ClipType::PRIZE_READY);
-  Get<UiBus>().Send(OnSlotsHourlyBonusPopupShowing());
 }
 
-void RewardController::Destroyed() {
-  Track(HOURLY_BONUS_COLLECT_CLOSE_ACTION_NAME);
-  Get<UiBus>().Send(OnSlotsHourlyBonusPopupClosing());
-}
+void RewardController::Destroyed() { Track(HOURLY_BONUS_COLLECT_CLOSE_ACTION_NAME); }
 
 void RewardController::Track(const char* action) const {
   if (m_data && m_data->RewardOrigin == RewardOrigin::HourlyBonus)

@@ -3,7 +3,6 @@
 #include "core/event_bus.h"
 #include "portal/events.h"
 #include "portal/rewards/reward_controller.h"
-#include "shell/screen_events.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
@@ -65,8 +64,8 @@ TEST_F(Reward, PaysAtOnceWhenItIsClosedAndTellsWhoItConcerns) {
   for (const auto& one : cases) {
     SCOPED_TRACE(int(one.Origin));
     Open(one.Origin);
-    stage.Get<core::UiBus>().Send(shell::UserEvents::OnBackButtonClick());
-    stage.Get<core::UiBus>().Send(shell::UserEvents::OnBackButtonClick());
+    stage.Press(Qt::Key_Escape);
+    stage.Press(Qt::Key_Escape);
     stage.Run(0.5_s);
     EXPECT_FALSE(stage.IsOpen("RewardScene"));
     EXPECT_EQ(Told, one.Told);

@@ -39,10 +39,7 @@ void LocalizationLoader_StartupElement::Initialize(StartupRun run) {
 engine::Routine UpdateClientSessions_StartupElement::UpdateClientSessions(StartupRun run) {
   auto& preferences = Get<PlayerPrefService>();
   // On a new device the account's own count is still on its way.
-  constexpr double longest = core::PlayerPrefService::LongestReading;
-  const double latest = engine::Loop::Current().RealTime() + longest;
-  co_await engine::When(
-      [&preferences, latest] { return !preferences.IsReading() || engine::Loop::Current().RealTime() >= latest; });
+  co_await engine::When([&preferences] { return !preferences.IsReading(); }, core::PlayerPrefService::LongestReading);
 
   const int64_t sessions = preferences.GetInt(PlayerPrefUtils::ClientSessionsKey);
   preferences.SetInt(PlayerPrefUtils::ClientSessionsKey, sessions + 1);

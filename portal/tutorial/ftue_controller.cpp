@@ -38,7 +38,6 @@ void FTUEController::Awake() {
   ReadABTest();
   auto& bus = Get<core::UiBus>();
   bus.On<OnGameOpened>(this, [this](const auto&) { GoToNextStep(); });
-  bus.On<FTUEEvents::OnSetNextStepFTUE>(this, [this](const auto&) { GoToNextStep(); });
   bus.On<OnHUDButtonTouched>(this, [this](const auto& touched) { Happened(touched.ButtonId); });
   bus.On<OnFriendsActivityOpened>(this, [this](const auto&) { Happened(FTUEElement::FriendsActivity); });
   bus.On<OnRecentlyPlayedWithOpened>(this, [this](const auto&) { Happened(FTUEElement::RecentlyPlayedWith); });

@@ -56,17 +56,6 @@ struct OnShowRateAppPopup {
   FIELDS(decissionPoint)
 };
 
-// What happens around popups.
-struct OnLobbyDirectorRefreshPopups {};
-struct OnProfileClicked {  // the profile is shown, or closed again
-  bool showWebView = false;
-  FIELDS(showWebView)
-};
-struct OnShowLeaveInGamePopup {  // a table asks the player whether to leave, or no longer does
-  bool show = false;
-  FIELDS(show)
-};
-
 }  // namespace PopupEvents
 
 }  // namespace shell

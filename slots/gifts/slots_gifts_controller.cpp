@@ -42,9 +42,7 @@ int64_t AmountOf(const Gift& gift) {
 
 void SlotsGiftsController::Awake() {
   On("BTN_Close", [this] { Unload(); });
-  AtEnd([] {  // what friends have returned meanwhile
-    if (engine::App::IsRunning()) engine::App::Current().Get<Gifts>().Refresh();
-  });
+  AtEnd([] { Get<Gifts>().Refresh(); });  // what friends have returned meanwhile
   On("BTN_CollectAll", [this] { Collect(m_gifts.All()); });
   On("BTN_ReturnAll", [this] { Return(m_gifts.All()); });
   On("BTN_SendGifts", [this] {

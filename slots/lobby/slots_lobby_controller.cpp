@@ -140,8 +140,7 @@ void SlotsLobbyController::ShowBar() {
   bus.Send(portal::OnGameReady{portal::GameIds::Slots});
   bus.Send(portal::OnHideHUD{.hide = false});
   AtEnd([lobby] {
-    if (!engine::App::IsRunning()) return;
-    auto& bus = engine::App::Current().Get<core::UiBus>();
+    auto& bus = Get<core::UiBus>();
     bus.Send(core::OnCustomLobbyClosedEvent{lobby});
     bus.Send(portal::OnGameExited{portal::GameIds::Slots});
   });

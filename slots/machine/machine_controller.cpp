@@ -62,7 +62,7 @@ void MachineController::Awake() {
   m_player.Sounds = &m_sounds;
   m_player.Machine = QVariant::fromValue(this);
   AtEnd([this] {  // who leaves in the middle of a round may have a new level all the same
-    if (m_isPlaying && engine::App::IsRunning()) engine::App::Current().Get<Account>().Refresh();
+    if (m_isPlaying) Get<Account>().Refresh();
   });
 }
 
@@ -80,7 +80,6 @@ void MachineController::Touch() {
   if (!isStop && !m_isFree && now < m_stoppedAt + SecondsOfDoubleTouch) return;  // it would stake another spin
   if (isStop) m_stoppedAt = now;
   m_sounds.Play(SoundEvent::SpinButtonPressed);
-  if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::SpinButtonPressed});
   if (IsAuto()) return StopAuto();
   if (m_isTurning) return m_reels.StopAtOnce(now);
   if (m_isPlaying) return void(m_isHurried = true);  // on with it, and spin
@@ -92,7 +91,6 @@ void MachineController::StartAuto() {
   if (m_guided) return m_isPlaying ? void() : Touch();  // a newcomer's spins come one by one
   m_afterShop.Do(m_play.Stake(), [this] {
     m_sounds.Play(SoundEvent::AutoButtonPressed);
-    if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::AutoButtonPressed});
     m_byItself.Switch(true);
     if (!m_isPlaying) Rounds();
   });
@@ -115,9 +113,6 @@ void MachineController::Bet(int by) {
   }
   const auto event = by > 0 ? SoundEvent::BetUpButtonPressed : SoundEvent::BetDownButtonPressed;
   m_sounds.Play(SoundsAt(m_look, m_sounds.Now, event).empty() ? SoundEvent::BetUpButtonPressed : event);
-  if (!m_isMini)
-    Get<SlotsBus>().Send(
-        OnBetPanelAction{by > 0 ? OnBetPanelAction::BetUpButtonPressed : OnBetPanelAction::BetDownButtonPressed});
   const auto locked = [this] {
     return std::ranges::count_if(Now().Jackpots, [this](const auto& jackpot) { return jackpot.MinBet > m_stake; });
   };
@@ -170,7 +165,6 @@ engine::Routine MachineController::Rounds() {
     if (m_isMissionDone && !m_isFree) {
       co_await EndMission();
     }
-    if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
     co_await LetNewsCome();
   } while (GoesOn());
   const bool isAuto = IsAuto();

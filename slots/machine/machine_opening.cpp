@@ -66,7 +66,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   Set(m_loaded, 0.6);
 
   AtEnd([bundle = m_look.assetBundle] {  // also if the player doesn't wait for them
-    if (engine::App::IsRunning()) engine::App::Current().Get<content::AssetBundleManager>().UnloadAssetBundle(bundle);
+    Get<content::AssetBundleManager>().UnloadAssetBundle(bundle);
   });
   const CurrentTracking::Stage fetching("download.instantiate.assetbundle." + m_look.assetBundle);
   const auto pictures = Get<content::AssetBundleManager>().LoadAssetBundle(m_look.assetBundle);

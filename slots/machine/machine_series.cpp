@@ -5,7 +5,6 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
-#include "slots/machine/events.h"
 #include "slots/machine/machine_controller.h"
 #include "slots/platform/gifts.h"
 
@@ -266,7 +265,6 @@ engine::Routine MachineController::PlayPicks() {
 engine::Routine MachineController::ShowPaytable() {
   if (!m_isOpen || m_isPlaying || m_hasPaytable || m_look.paytable.empty()) co_return;
   m_sounds.Play(SoundEvent::PaytableButtonPressed);
-  if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::PaytableButtonPressed});
   Set(m_hasPaytable, true);
   co_await ShowScreen(m_look.paytable, {});
   Set(m_hasPaytable, false);

@@ -85,9 +85,7 @@ engine::Routine SlotsMachineController::Load() {
 // Of a machine that another company plays. It lies over this scene, and goes with it.
 engine::Routine SlotsMachineController::OpenPage(int gameId) {
   const login::SlotsGame game = *Get<login::KlavionService>().GameWith(gameId);
-  AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(WebSlotController::SceneName);
-  });
+  AtEnd([] { Get<engine::Scenes>().Unload(WebSlotController::SceneName); });
   const auto opened = co_await engine::Answer<engine::Nothing>([&](engine::Reply<engine::Nothing> reply) {
     Get<core::INavigationService>().Open<WebSlotController>(
         WebSlotController::SceneName,
@@ -101,9 +99,7 @@ engine::Routine SlotsMachineController::OpenPage(int gameId) {
 // The statistics know its bets by its name.
 void SlotsMachineController::Stand(int gameId) {
   Get<telemetry::SlotsActionTriggerer>().SetSlotOpened(std::to_string(gameId));
-  AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<telemetry::SlotsActionTriggerer>().SetSlotOpened({});
-  });
+  AtEnd([] { Get<telemetry::SlotsActionTriggerer>().SetSlotOpened({}); });
   Get<CurrentTracking>().End();
   TellReady(portal::GameIds::SlotsMachine);
 }
@@ -116,9 +112,7 @@ engine::Routine SlotsMachineController::GuideNewcomer() {
   if (!guided || !guided.Data) co_return;
   // Whoever didn't wait for the answer plays with real chips.
   if (m_machine->IsPlaying() || m_machine->Now().Chips != chips) co_return m_guided.Forget();
-  AtEnd([this] {
-    if (engine::App::IsRunning()) m_guided.Leave();
-  });
+  AtEnd([this] { m_guided.Leave(); });
   Get<core::UiBus>().Send(portal::OnShowSlotsTutorial{true});
   m_machine->Guide(&m_guided);
   for (int spin = 1; m_guided.Has(); ++spin) {

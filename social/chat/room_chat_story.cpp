@@ -154,6 +154,22 @@ TEST_F(RoomChatStory, IsShutOnlyInTheChatThatABanNames) {
   EXPECT_FALSE(Drawer().property("isBanned").toBool());
 }
 
+TEST_F(RoomChatStory, AModeratorIsOneInAllChannels) {
+  EnterRoom();
+  stage.Get<core::F7nBus>().Send(tables::OnClientConnectedWithGroupEvent{"t1"});
+  stage.Run(1_s);
+  chat::api::channel::v1::Event event;
+  event.mutable_member_flags_changed()->set_member_id(std::to_string(Me()));
+  event.mutable_member_flags_changed()->add_current(chat::api::channel::v1::Member::FLAG_ADMIN);
+  stage.Portal().Get<Channels>().Announce(LisboaRoom, event);
+  stage.Get<core::UiBus>().Send(portal::OnChatStateNeedsChange());
+  stage.Run(0.6_s);
+  ChooseTab(0);
+  Write("Buenas");
+  const auto said = stage.Portal().ArrivalsOf<rpc::Channel::Post>().back().As<rpc::Channel::Post::Request>();
+  EXPECT_EQ(said.channel_id() + " " + said.message().custom_type(), "rummy:t1 admin");
+}
+
 TEST_F(RoomChatStory, MissesNothingInAnOutageAndHearsNothingTwice) {
   EnterRoom();
   std::vector<std::string> said;

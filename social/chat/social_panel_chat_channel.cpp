@@ -71,7 +71,6 @@ void SocialPanelChatChannel::JoinChannel() {
 
 void SocialPanelChatChannel::LeaveChannel() {
   if (std::exchange(m_isLeft, true)) return;
-  m_isModerator = false;
   Get<friends::ChatService>().Leave(m_id);
 }
 
@@ -215,8 +214,9 @@ void SocialPanelChatChannel::TakeEvent(const Message& message) {
     case Event::kMemberFlagsChanged: {
       const auto& change = event.member_flags_changed();
       if (change.member_id() != MyId()) break;
-      m_isModerator = std::ranges::find(change.current(), int(channel::Member::FLAG_ADMIN)) != change.current().end();
-      if (m_isModerator) AddNews(message, {"CHAT_MESSAGE_ADMIN_LOGIN"_text, {m_title}}, Line::Tone::Good);
+      bool& isModerator = Get<profile::UserSessionData>().IsAdmin;  // then in all channels
+      isModerator = std::ranges::find(change.current(), int(channel::Member::FLAG_ADMIN)) != change.current().end();
+      if (isModerator) AddNews(message, {"CHAT_MESSAGE_ADMIN_LOGIN"_text, {m_title}}, Line::Tone::Good);
       break;
     }
     case Event::kSystemNotificationPosted: {
@@ -297,8 +297,9 @@ void SocialPanelChatChannel::Trim(tables::Conversation& conversation, bool) {
 // ---- What is said
 
 std::string SocialPanelChatChannel::OwnKind() const {
-  if (m_isModerator) return "admin";
-  if (Get<profile::UserSessionData>().GetMbaaSMute(Get<net::SessionService>().ParentGameId())) return "mute";
+  const auto& player = Get<profile::UserSessionData>();
+  if (player.IsAdmin) return "admin";
+  if (player.GetMbaaSMute(Get<net::SessionService>().ParentGameId())) return "mute";
   return IsTable() && Get<tables::SharedData>().IsSpectator ? "spectator" : "";
 }
 

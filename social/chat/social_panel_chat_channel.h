@@ -48,7 +48,7 @@ class SocialPanelChatChannel : public tables::ChatFeed {
   std::map<std::string, std::optional<channel::Member>> m_moves;  // who came or went while the list was on its way
   std::set<std::string> m_unknown;                                // whose face has been asked for
   double m_heardUntil = 0;  // before the line was lost: a history goes further back than what is kept
-  bool m_isLoaded = false, m_isListing = false, m_isModerator = false, m_isWatcherTold = false, m_isLeft = false;
+  bool m_isLoaded = false, m_isListing = false, m_isWatcherTold = false, m_isLeft = false;
 };
 
 }  // namespace social

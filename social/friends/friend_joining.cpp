@@ -195,10 +195,7 @@ std::string FriendJoining::RefusalAt(const tables::group::Group& table, const ta
 // Answers only if they can have it and want it; else they know why not.
 engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
   auto& session = Get<friends::PresenceSession>();
-  const auto locate = [&](Reply<tables::group::LocateResponse> reply) {
-    Get<tables::GroupService>().LocateGroup(to.Table, std::move(reply));
-  };
-  const auto located = co_await Answer<tables::group::LocateResponse>(locate);
+  const auto located = co_await engine::Ask(&tables::GroupService::Locate, to.Table);
   if (!located && located.Code != engine::Status::NotFound)
     co_return Tell("INVITE_POPUP_JOIN_FAILED"_text, false);  // the invitation still stands
   const auto& table = located.Data.group();
@@ -337,8 +334,7 @@ engine::Routine FriendJoining::OpenGame(Target to, std::shared_ptr<core::liveops
   CloseScreens();
   TrackDeed("feature.friends.open_game");
   m_awaited = to.InternalId;
-  const double end = engine::Loop::Current().RealTime() + SecondsToOpen;
-  co_await engine::When([&] { return m_isGameReady || engine::Loop::Current().RealTime() >= end; });
+  co_await engine::When([&] { return m_isGameReady; }, SecondsToOpen);
   m_awaited.clear();
   if (m_isGameReady) Arrive(std::move(to));
 }
@@ -384,8 +380,7 @@ engine::Routine FriendJoining::Sit(Target to) {
   }
   m_isAtTable = false;
   bus.Send(portal::OnEnterTableRequested{game, to.Table, {this, [] {}}});
-  const double end = engine::Loop::Current().RealTime() + SecondsToSit;
-  co_await engine::When([&] { return m_isAtTable || engine::Loop::Current().RealTime() >= end; });
+  co_await engine::When([&] { return m_isAtTable; }, SecondsToSit);
 }
 
 // ---- A game that has to be fetched

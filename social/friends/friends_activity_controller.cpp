@@ -147,9 +147,7 @@ engine::Routine FriendsActivityController::HangAgain() {
   Hang();
 }
 
-void FriendsActivityController::Destroyed() {
-  if (engine::App::IsRunning()) Get<FriendArrivals>().SetListIsShown(false);
-}
+void FriendsActivityController::Destroyed() { Get<FriendArrivals>().SetListIsShown(false); }
 
 void FriendsActivityController::Toggle() {
   Show(!m_isShowing);

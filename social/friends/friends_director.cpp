@@ -60,9 +60,7 @@ void FriendsDirector::Awake() {
   RefreshData(std::exchange(Get<TabToReopen>().Tab, std::nullopt).value_or(FriendsTab::FriendsAndRequests));
 }
 
-void FriendsDirector::Destroyed() {
-  if (engine::App::IsRunning()) Get<FriendArrivals>().SetRequestsAreShown(false);
-}
+void FriendsDirector::Destroyed() { Get<FriendArrivals>().SetRequestsAreShown(false); }
 
 // Friendships change elsewhere, too: on the friends' sheet, on another device, and by others.
 void FriendsDirector::ListenToPortal() {

@@ -6,20 +6,19 @@
 #include "core/game_names.h"
 #include "net/lower.h"
 #include "tables/frame/rules_told.h"
+#include "tables/lobby/entrance.h"
 #include "tables/record/game_record.h"
 
 namespace social {
 
 namespace {
 
-constexpr const char* BetOfPreset = "game_metakey_selected_bet";
-
 QVariantList RulesIn(const tables::GameRecord& game, const tables::group::Preset& preset) {
   const auto chosen =
       game.Choose ? game.Choose(preset.match_options(), preset.group_options().capacity()) : std::nullopt;
   tables::RoomModel room;
   if (game.ReadRoom) game.ReadRoom(room, preset.match_options());
-  const auto bet = preset.meta().find(BetOfPreset);
+  const auto bet = preset.meta().find(tables::Entrance::METAKEY_SELECTED_BET);
   return tables::TellRules(chosen.value_or(rules::Choice()),
                            bet == preset.meta().end() ? 0 : std::atoll(bet->second.c_str()), int64_t(room.ChipsAccess));
 }

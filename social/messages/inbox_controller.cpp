@@ -111,9 +111,7 @@ void InboxController::Awake() {
   ReadEarlier();
 }
 
-void InboxController::Destroyed() {
-  if (engine::App::IsRunning()) TrackDeed("feature.messaging.inbox.close");
-}
+void InboxController::Destroyed() { TrackDeed("feature.messaging.inbox.close"); }
 
 InboxController::Card* InboxController::Find(const std::string& id) {
   auto& cards = m_letters.CellData();

@@ -41,9 +41,7 @@ void NewMessageController::Awake() {
   TrackDeed("feature.messaging.editor.open");
 }
 
-void NewMessageController::Destroyed() {
-  if (engine::App::IsRunning()) TrackDeed("feature.messaging.editor.close");
-}
+void NewMessageController::Destroyed() { TrackDeed("feature.messaging.editor.close"); }
 
 void NewMessageController::Send() {
   if (m_isSending || IsClosing() || !CanSend()) return;

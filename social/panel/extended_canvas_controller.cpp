@@ -22,9 +22,7 @@ void ExtendedCanvasController::Start() {
   if (auto* chat = engine::Scenes::FindIn<tables::ChatController>(InScene())) chat->Stand(m_isShown);
 }
 
-void ExtendedCanvasController::Destroyed() {
-  if (engine::App::IsRunning()) GiveOthers(1);
-}
+void ExtendedCanvasController::Destroyed() { GiveOthers(1); }
 
 void ExtendedCanvasController::LayOut() { GiveOthers(1 - ShareOfWindow * (m_isShown ? 1 : RestOfStrip)); }
 

@@ -146,9 +146,7 @@ void EditProfileController::Awake() {
   SetData();
 }
 
-void EditProfileController::Destroyed() {
-  if (engine::App::IsRunning()) TrackDeed("feature.profile.edit.close");
-}
+void EditProfileController::Destroyed() { TrackDeed("feature.profile.edit.close"); }
 
 engine::Routine EditProfileController::SetData() {
   profile::api::GetProfileRequest request;

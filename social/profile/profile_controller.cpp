@@ -4,7 +4,6 @@
 #include "core/navigation.h"
 #include "net/lower.h"
 #include "profile/profile_utils.h"
-#include "shell/popup/popup_events.h"
 #include "social/friends/recently_played_with.h"
 #include "social/people/names.h"
 #include "social/profile/album_controller.h"
@@ -51,13 +50,10 @@ void ProfileController::Awake() {
   if (auto* album = engine::Scenes::FindIn<AlbumController>(InScene()))
     album->ShowUserAlbums(m_player.UserId, m_player.UserName);
   TrackScreenViews(true);
-  Get<core::UiBus>().Send(shell::PopupEvents::OnProfileClicked{.showWebView = false});
 }
 
 void ProfileController::Destroyed() {
-  if (!engine::App::IsRunning()) return;
   TrackScreenViews(false);
-  Get<core::UiBus>().Send(shell::PopupEvents::OnProfileClicked{.showWebView = true});
 }
 
 void ProfileController::Took(const profile::UserProfile& known) {

@@ -118,7 +118,6 @@ void ChatController::Awake() {
 void ChatController::Start() { CheckBan(); }
 
 void ChatController::Destroyed() {
-  if (!engine::App::IsRunning()) return;
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("feature.chat.destroyed", TriggerType::Automatic);
   Get<core::UiBus>().Send(portal::OnSocialPanelChatStateChange{});
 }

@@ -51,9 +51,7 @@ void GameController::Start() {
                                                                          "BTN_Mute", telemetry::TriggerType::User);
   });
   // A question about a game makes no sense without it.
-  AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
-  });
+  AtEnd([] { Get<engine::Scenes>().Unload(InGamePopupController::SceneName); });
   Begin();
 }
 
@@ -121,10 +119,7 @@ void GameController::TellReady(const std::string& gameId) {
   Set(m_isOpen, true);
   Get<core::UiBus>().Send(portal::OnGameReady{gameId});
   ShowBar(false);
-  AtEnd([gameId] {
-    if (!engine::App::IsRunning()) return;
-    engine::App::Current().Get<core::UiBus>().Send(portal::OnGameExited{gameId});
-  });
+  AtEnd([gameId] { Get<core::UiBus>().Send(portal::OnGameExited{gameId}); });
 }
 
 void GameController::Spend(int64_t chips) { Get<portal::Purse>().Spend(chips); }

@@ -84,7 +84,7 @@ class GameOnStage : public stage::Story {
     group::JoinRequest request;
     request.set_group_id(table);
     if (isWatching)
-      groups.LocateGroup(table, {}, true, true);
+      groups.LocateCurrent(table, {});
     else
       groups.Join(request, {});
     stage.RunUntil([&] { return groups.currentGroupId == table; });

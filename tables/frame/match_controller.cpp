@@ -57,7 +57,6 @@ void MatchController::Begin() {
         if (int(seat.Position) != position || seat.Player.empty()) continue;
         Get<core::UiBus>().Send(OnProfileShow{
             seat.Player, FaceOf(seat.Player)[QStringLiteral("name")].toString().toStdString(), "EndGame"});
-        Get<core::UiBus>().Send(OnUserSheetWebShow{});
       }
     });
   On("BTN_Rematch", [this] { Vote(true); });

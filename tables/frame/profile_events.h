@@ -12,8 +12,5 @@ struct OnProfileShow {
   std::string origin;  // "INGAME", "EndGame"
   FIELDS(id, name, origin)
 };
-// Their sheet is being opened, or is to close.
-struct OnUserSheetWebShow {};
-struct OnUserSheetWebHide {};
 
 }  // namespace tables

@@ -5,7 +5,6 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
-#include "core/storage/reconnect_auto_refresh.h"
 #include "core/table_lobby.h"
 #include "engine/ask.h"
 #include "engine/scenes.h"
@@ -45,8 +44,9 @@ using shell::operator""_text;
 using Outage = telemetry::ReconnectAnalyticsEvent;
 
 constexpr double SecondsOfRepetition = 0.5;
-constexpr double SecondsToRead = 4;  // what has happened, before the game says what to do next
-constexpr int LastSeconds = 5;       // that tick
+constexpr double SecondsToRead = 4;         // what has happened, before the game says what to do next
+constexpr double SecondsBeforeRefresh = 2;  // when the table could not be read
+constexpr int LastSeconds = 5;              // that tick
 constexpr int MostPositions = 15;
 
 // Behind a photo with a clear ground, and until it is there: the same colour for the same player.
@@ -87,9 +87,7 @@ void TableController::Start() {
 
 void TableController::ListenToTable() {
   Get<GroupService>().Heard = [this](const Any& event) { Heard(event); };
-  AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
-  });
+  AtEnd([] { Get<GroupService>().Heard = nullptr; });
   auto& bus = Get<core::F7nBus>();
   // A portal may tell a line on the table's stream, in its channel, or both.
   bus.On<OnChatMessageReceived>(this, [this](const auto& event) {
@@ -209,8 +207,8 @@ engine::Routine TableController::Sync() {
     if (answer.Code == engine::Status::Cancelled) co_return;  // a newer one is on its way
     CountOutage(tries ? Outage::RefreshRecoveredFailed : Outage::ConnectionRecoveredFailed);
     if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene()))
-      line->StartRefreshingPhase(core::ReconnectAutoRefresh::IntervalDelay);
-    co_await engine::RealSeconds(core::ReconnectAutoRefresh::IntervalDelay);
+      line->StartRefreshingPhase(SecondsBeforeRefresh);
+    co_await engine::RealSeconds(SecondsBeforeRefresh);
   }
   Get<SharedData>().KeepsSeat |= m_hasState;
   CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);

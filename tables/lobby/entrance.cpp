@@ -62,12 +62,6 @@ bool IsKept(const std::string& gameId) {
 // All others have gone, and the pot is the player's.
 bool IsWonAt(const group::Group& table) { return table.concludable() && Entrance::HasSeatAt(table); }
 
-Answer<group::LocateResponse> Locate(const std::string& table) {
-  return Answer<group::LocateResponse>([table](Reply<group::LocateResponse> reply) {
-    engine::App::Current().Get<GroupService>().LocateGroup(table, std::move(reply));
-  });
-}
-
 int FreeSeats(const group::Group& table) { return int(table.capacity()) - table.members_size(); }
 
 }  // namespace
@@ -156,15 +150,23 @@ void Entrance::Create(const TableWish& wish, bool isPrivate, Reply<std::string> 
 
 // ---- Taking a seat
 
+// Once whoever asked has heard it, the lobby looks whether the seat was taken all the same.
+Reply<Nothing> Entrance::TellingLobby(Reply<Nothing> reply) {
+  return {this, [reply = std::move(reply)](const Result<Nothing>& entered) {
+            reply(entered);
+            if (!entered) Get<core::UiBus>().Send(portal::OnTableJoined{.success = false});
+          }};
+}
+
 void Entrance::Join(const std::string& table, int position, Reply<Nothing> reply) {
   Cancel();
-  m_entering = Enter(table, position, false, std::move(reply));
+  m_entering = Enter(table, position, false, TellingLobby(std::move(reply)));
 }
 
 void Entrance::JoinNew(const TableWish& wish, bool isPrivate, Reply<Nothing> reply) {
   Cancel();
   m_table.clear();
-  m_entering = EnterNew(wish, isPrivate, std::move(reply));
+  m_entering = EnterNew(wish, isPrivate, TellingLobby(std::move(reply)));
 }
 
 engine::Routine Entrance::EnterNew(TableWish wish, bool isPrivate, Reply<Nothing> reply) {
@@ -175,7 +177,7 @@ engine::Routine Entrance::EnterNew(TableWish wish, bool isPrivate, Reply<Nothing
 
 void Entrance::Watch(const std::string& table, Reply<Nothing> reply) {
   Cancel();
-  m_entering = Enter(table, AnySeat, true, std::move(reply));
+  m_entering = Enter(table, AnySeat, true, TellingLobby(std::move(reply)));
 }
 
 void Entrance::Cancel() {
@@ -205,7 +207,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   bool maySit = false;
   if (watched && isSpectator) {
     const auto located = co_await Answer<group::LocateResponse>(
-        [&](Reply<group::LocateResponse> answer) { tables.LocateGroup(table, std::move(answer), true, true); });
+        [&](Reply<group::LocateResponse> answer) { tables.LocateCurrent(table, std::move(answer)); });
     error = located.Error, code = located.Code;
   } else if (watched) {
     group::JoinRequest request;
@@ -216,7 +218,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
     error = joined.Error, code = joined.Code;
     if (joined.MayHaveHappened) {  // then the others wait for the player
       const auto located = co_await Answer<group::LocateResponse>([&](Reply<group::LocateResponse> answer) {
-        tables.LocateGroup(table, std::move(answer), true, true, {.Tries = {net::Retry::Growing().Pauses}});
+        tables.LocateCurrent(table, std::move(answer), {.Tries = {net::Retry::Growing().Pauses}});
       });
       if (located && HasSeatAt(located.Data.group())) code = engine::Status::Ok;
       maySit = !located && located.Code != engine::Status::NotFound;
@@ -280,9 +282,7 @@ void Entrance::Remember(const group::Group& table) {
 
 void Entrance::JoinTableDirectly(const std::string& table) {
   Join(table, AnySeat, {this, [](const Result<Nothing>& answer) {
-                          if (answer) return;
-                          engine::App::Current().Get<core::UiBus>().Send(portal::OnTableJoined{.success = false});
-                          TellFailure(answer.Error);
+                          if (!answer) TellFailure(answer.Error);
                         }});
 }
 
@@ -320,7 +320,7 @@ engine::Routine Entrance::GetUp(std::string table, bool isWon, Reply<Nothing> go
 
 // The others may have left there since the player was asked.
 engine::Routine Entrance::GiveUp(std::string oldTable) {
-  const auto located = co_await Locate(oldTable);
+  const auto located = co_await engine::Ask(&GroupService::Locate, oldTable);
   const bool isWon = located && IsWonAt(located.Data.group());
   if (isWon) shell::Toast("OLD_SEAT_WON"_text, true);
   co_await engine::Ask(*this, &Entrance::GetUp, oldTable, isWon);
@@ -348,7 +348,7 @@ void Entrance::AskForOldSeat(const std::string& forTable, Reply<bool> mayGo) {
 }
 
 engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
-  const auto located = co_await Locate(oldTable);
+  const auto located = co_await engine::Ask(&GroupService::Locate, oldTable);
   const bool isGone = located ? !HasSeatAt(located.Data.group()) : located.Code == engine::Status::NotFound;
   if (isGone) {
     Forget();
@@ -360,7 +360,7 @@ engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
         .title = "OLD_SEAT_WON"_text, .description = "ALL_PLAYERS_LEFT"_text, .success = "CONTINUE"_text};
     auto telling = Question(this, news);
     const auto read = co_await telling;
-    const auto still = co_await Locate(oldTable);
+    const auto still = co_await engine::Ask(&GroupService::Locate, oldTable);
     if (!still || !IsWonAt(still.Data.group())) {  // somebody has come back there
       m_asking = Ask(oldTable, std::move(mayGo));
       co_return;

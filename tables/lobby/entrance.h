@@ -71,6 +71,7 @@ class Entrance : public engine::Service {
   std::vector<rooms::Room> Rooms;
 
  private:
+  engine::Reply<engine::Nothing> TellingLobby(engine::Reply<engine::Nothing> reply);
   // Makes a table and puts it into a room; answers with its id.
   void Create(const TableWish& wish, bool isPrivate, engine::Reply<std::string> reply);
   engine::Routine EnterNew(TableWish wish, bool isPrivate, engine::Reply<engine::Nothing> reply);

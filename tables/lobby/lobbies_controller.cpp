@@ -133,7 +133,8 @@ void LobbiesController::ListenToPortal() {
     if (m_rooms) m_rooms->Terminate();
   });
   bus.On<portal::OnTableJoined>(this, [this](const portal::OnTableJoined& joined) {
-    if (!joined.success) LookForSeat();
+    const auto perhapsAt = joined.success ? std::string() : std::exchange(Get<Entrance>().PerhapsAt, {});
+    if (!perhapsAt.empty()) m_seating = OfferReturn(perhapsAt);
   });
   bus.On<OnJoinInGameInvite>(this, [this](const OnJoinInGameInvite& invitation) {
     if (GameRecord::Find(invitation.GameId) == m_game) m_seating = AcceptInvitation(invitation);
@@ -331,7 +332,6 @@ void LobbiesController::End(const std::string& error) {
   Set(m_isSearching, false);
   Get<SharedData>().ReturnNowhere();
   TellFailure(error);
-  LookForSeat();
 }
 
 void LobbiesController::JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room) {
@@ -364,24 +364,15 @@ void LobbiesController::SitDownIn(const rooms::Room& room) {
   });
 }
 
-// Nobody knows yet whether the last one was taken.
-void LobbiesController::LookForSeat() {
-  const auto table = std::exchange(Get<Entrance>().PerhapsAt, {});
-  if (!table.empty()) m_seating = OfferReturn(table);
-}
-
 // The match has gone on without the player, and may end while they think.
 engine::Routine LobbiesController::OfferReturn(std::string table) {
-  const auto locate = [table](Reply<group::LocateResponse> reply) {
-    engine::App::Current().Get<GroupService>().LocateGroup(table, std::move(reply));
-  };
   for (bool isWanted = Get<WayBack>().TakeWish(table);; isWanted = true) {
     Set(m_isSearching, true);
-    auto located = co_await Answer<group::LocateResponse>(locate);
+    auto located = co_await engine::Ask(&GroupService::Locate, table);
     Set(m_isSearching, false);
     while (!isWanted && !located && located.Code != Status::NotFound) {  // until there is a line
       co_await engine::RealSeconds(SecondsToNextTry);
-      located = co_await Answer<group::LocateResponse>(locate);
+      located = co_await engine::Ask(&GroupService::Locate, table);
     }
     const bool isOver = located ? !Entrance::HasSeatAt(located.Data.group()) : located.Code == Status::NotFound;
     if (located.Code == Status::NotFound) Get<Entrance>().Forget();
@@ -406,7 +397,6 @@ engine::Routine LobbiesController::AcceptInvitation(OnJoinInGameInvite invitatio
   const auto joined = co_await engine::Ask(&Entrance::Join, invitation.GroupId, invitation.PlayerPosition);
   if (!joined) Set(m_isSearching, false);
   invitation.JoinError(joined.Error);
-  if (!joined) LookForSeat();
 }
 
 // ---- Statistics

@@ -67,7 +67,6 @@ class LobbiesController : public engine::Component {
   engine::Routine FindSeat(TableWish wish);
   engine::Routine CreateAndJoin(TableWish wish, bool isPrivate);
   engine::Routine Enter(std::string table, int position, bool isSpectator);
-  void LookForSeat();
   engine::Routine OfferReturn(std::string table);
   engine::Routine AcceptInvitation(OnJoinInGameInvite invitation);
   std::optional<TableWish> WishOf(const ModeCard& card) const;

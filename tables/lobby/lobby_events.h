@@ -13,8 +13,6 @@ struct OnRoomOpened {
   std::string roomId, roomName;
   FIELDS(roomId, roomName)
 };
-struct OnRoomMenuOpened {};
-struct OnRoomMenuClosed {};
 
 // The player wants to write to somebody.
 struct OnOpenNewMessageToUserRequest {

@@ -125,9 +125,8 @@ void RoomsFlow::GoToRoom(const rooms::Room& room) {
                  {QStringLiteral("isPrivate"), room.private_()},
                  {QStringLiteral("isVip"), isVip},
                  {QStringLiteral("players"), 0}};
-  auto& bus = Get<core::UiBus>();
-  bus.Send(OnRoomOpened{room.id(), room.private_() ? room.name() : shell::MobileLocalization::Get(TitleOf(room))});
-  bus.Send(OnRoomMenuOpened());
+  Get<core::UiBus>().Send(
+      OnRoomOpened{room.id(), room.private_() ? room.name() : shell::MobileLocalization::Get(TitleOf(room))});
   PlaySound(LobbiesActionSound::ENTER_ROOM);
   Show(Page::Tables);
 }
@@ -145,7 +144,6 @@ bool RoomsFlow::GoBack() {
       Show(Page::Rooms);
       break;
     case Page::Tables:
-      Get<core::UiBus>().Send(OnRoomMenuClosed());
       Track("close", "BTN_Back", core::ToJson(RoomNameMeta{m_room.name()}));
       Get<core::UiBus>().Send(core::OnRoomClosed());
       Show(Page::Rooms);

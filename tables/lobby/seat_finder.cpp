@@ -8,7 +8,6 @@
 
 namespace tables {
 
-using engine::Answer;
 using engine::Nothing;
 using engine::Reply;
 
@@ -27,8 +26,7 @@ engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
   const auto join = [](const std::string& table) { return engine::Ask(&Entrance::Join, table, Entrance::AnySeat); };
 
   if (const auto old = wish.IsForOne ? entrance.TableToReturnTo(wish.Game) : std::nullopt) {
-    const auto located = co_await Answer<group::LocateResponse>(
-        [&](Reply<group::LocateResponse> one) { Get<GroupService>().LocateGroup(*old, std::move(one)); });
+    const auto located = co_await engine::Ask(&GroupService::Locate, *old);
     // Without an answer, cards may lie there, and a new table would take its place.
     if (IsUnanswered(located)) co_return seated.Fail(located);
     if (located && located.Data.group().game_id() == wish.Game && Entrance::HasSeatAt(located.Data.group())) {

@@ -54,9 +54,8 @@ void VideoPlay::Show(Paid paid) {
 
 engine::Routine VideoPlay::ShowWhenReady(Paid paid) {
   const Offer offer = *m_offer;  // holds for whoever watches, whatever is offered meanwhile
-  const double latest = engine::Loop::Current().RealTime() + LongestWait;
   m_ad.Preload();
-  co_await engine::When([this, latest] { return m_ad.IsReady() || engine::Loop::Current().RealTime() >= latest; });
+  co_await engine::When([this] { return m_ad.IsReady(); }, LongestWait);
   if (!m_ad.IsReady()) co_return;
   m_ad.Show([this, paid, offer](portal::RewardedAd::Ending how) {
     if (how == portal::RewardedAd::Ending::Rewarded) Claim(offer, paid);

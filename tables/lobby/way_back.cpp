@@ -5,6 +5,7 @@
 #include "core/lobby_events.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "net/login_event.h"
 #include "net/session_service.h"
 #include "portal/lobby/game_names.h"
@@ -56,16 +57,12 @@ void WayBack::Wait() {
 engine::Routine WayBack::Offer() {
   const auto& preferences = Get<core::PlayerPrefService>();
   const shell::News::Pause first;  // neither gifts nor wheels come before the answer, however long the portal takes
-  const double latest = engine::Loop::Current().RealTime() + core::PlayerPrefService::LongestReading;
-  co_await engine::When([&] { return !preferences.IsReading() || engine::Loop::Current().RealTime() >= latest; });
+  co_await engine::When([&] { return !preferences.IsReading(); }, core::PlayerPrefService::LongestReading);
   const auto* game = GameRecord::Find(preferences.GetString(Entrance::IN_GAME_FLAG_KEY));
   const auto table =
       game && game->Reconnects ? Get<Entrance>().TableToReturnTo(game->Id) : std::optional<std::string>();
   if (!table) co_return;
-  const auto ask = [&](engine::Reply<group::LocateResponse> reply) {
-    Get<GroupService>().LocateGroup(*table, std::move(reply));
-  };
-  const auto located = co_await engine::Answer<group::LocateResponse>(ask);
+  const auto located = co_await engine::Ask(&GroupService::Locate, *table);
   if (!located || !Entrance::HasSeatAt(located.Data.group())) co_return;
 
   const auto isFree = [&] {
@@ -97,13 +94,9 @@ void WayBack::Return(const GameRecord& game, const std::string& table) {
 // No gift lies over the way there: the player's turn may be running. At the table, the table sees to that.
 engine::Routine WayBack::StayCalm(std::string scene) {
   const shell::News::Pause calm;
-  const double latest = engine::Loop::Current().RealTime() + LongestWay;
   const auto& scenes = Get<engine::Scenes>();
-  const auto isThere = [&] {
-    return (scenes.IsLoaded(scene) && !scenes.IsLoaded(core::SceneUtils::LobbiesScene)) ||
-           engine::Loop::Current().RealTime() >= latest;
-  };
-  co_await engine::Until(isThere);
+  const auto isThere = [&] { return scenes.IsLoaded(scene) && !scenes.IsLoaded(core::SceneUtils::LobbiesScene); };
+  co_await engine::When(isThere, LongestWay);
 }
 
 }  // namespace tables

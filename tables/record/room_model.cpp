@@ -42,7 +42,7 @@ void RoomFilters::Toggle(size_t filter) {
 }
 
 bool RoomFilters::Passes(const RoomModel& room) const {
-  if (room.ChipsAccess < m_leastAccess || (m_areFavoritesOnly && !room.IsFavorite)) return false;
+  if (room.ChipsAccess < m_leastAccess) return false;
   struct Group {
     int Filters = 0, On = 0;
     bool Passes = false;  // one of those that are on

@@ -16,7 +16,6 @@ struct RoomModel {
   std::string Description;  // of roulette: begins with the seconds of a round
   std::string Picture;      // an address
   int64_t Players = 0;
-  bool IsFavorite = false;
 
   uint64_t ChipsAccess = 0;  // needed to enter
   uint32_t Chairs = 1;       // at each table
@@ -45,7 +44,6 @@ class RoomFilters {
   const std::vector<RoomFilter>& All() const { return m_filters; }
   // Rooms that take at least so many chips.
   void SetLeastAccess(uint64_t chips) { m_leastAccess = chips; }
-  void SetFavoritesOnly(bool isOnly) { m_areFavoritesOnly = isOnly; }
   // From the emptiest to the fullest, or the other way round, as at first. Poker's lie by their blinds.
   void TurnOrder() { m_isAscending = !m_isAscending; }
   bool IsAscending() const { return m_isAscending; }
@@ -58,7 +56,7 @@ class RoomFilters {
   const std::vector<RoomFilter> m_filters;
   std::vector<bool> m_isOn;
   uint64_t m_leastAccess = 0;
-  bool m_areFavoritesOnly = false, m_isAscending = false;
+  bool m_isAscending = false;
 };
 
 // How the games with such rooms read them, and what can be filtered there.

@@ -139,20 +139,23 @@ void GroupService::Presets(const std::string& gameId, Reply<group::PresetsRespon
   Get<net::Network>().Call<rpc::Grouping::Presets>(request, net::Metadata::RandomlySharded(), std::move(reply));
 }
 
-void GroupService::LocateGroup(const std::string& groupId, Reply<group::LocateResponse> reply, bool setCurrentGroup,
-                               bool sendDataChangedEvent, net::CallOptions options) {
+void GroupService::Locate(const std::string& groupId, Reply<group::LocateResponse> reply) {
   group::LocateRequest request;
   request.set_group_id(groupId);
-  if (setCurrentGroup) m_wanted = groupId;
-  Call<rpc::Grouping::Locate>(
-      std::move(request),
-      {this,
-       [this, groupId, setCurrentGroup, sendDataChangedEvent, reply = std::move(reply)](const auto& answer) {
-         if (answer && setCurrentGroup && m_wanted == groupId) SetGroup(answer.Data.group());
-         reply(answer);
-         if (answer && sendDataChangedEvent) Send(OnGroupDataChangedEvent{answer.Data.group()});
-       }},
-      options);
+  Call<rpc::Grouping::Locate>(std::move(request), std::move(reply));
+}
+
+void GroupService::LocateCurrent(const std::string& groupId, Reply<group::LocateResponse> reply,
+                                 net::CallOptions options) {
+  group::LocateRequest request;
+  request.set_group_id(groupId);
+  m_wanted = groupId;
+  const auto located = [this, groupId, reply = std::move(reply)](const Result<group::LocateResponse>& answer) {
+    if (answer && m_wanted == groupId) SetGroup(answer.Data.group());
+    reply(answer);
+    if (answer) Send(OnGroupDataChangedEvent{answer.Data.group()});
+  };
+  Call<rpc::Grouping::Locate>(std::move(request), {this, located}, options);
 }
 
 void GroupService::SendMessage(chat::SendMessageRequest request, Reply<chat::SendMessageResponse> reply) {

@@ -52,9 +52,10 @@ class GroupService : public engine::Service {
   void ChangeOptions(group::ChangeOptionsRequest request, engine::Reply<group::ChangeOptionsResponse> reply);
   void ChangeMeta(group::ChangeMetaRequest request, engine::Reply<group::ChangeMetaResponse> reply);
   void Presets(const std::string& gameId, engine::Reply<group::PresetsResponse> reply);
-  // With `setCurrentGroup` it becomes the current one, unless the player has gone elsewhere meanwhile.
-  void LocateGroup(const std::string& groupId, engine::Reply<group::LocateResponse> reply, bool setCurrentGroup = false,
-                   bool sendDataChangedEvent = false, net::CallOptions options = {});
+  void Locate(const std::string& groupId, engine::Reply<group::LocateResponse> reply);
+  // It becomes the current one, unless the player has gone elsewhere meanwhile.
+  void LocateCurrent(const std::string& groupId, engine::Reply<group::LocateResponse> reply,
+                     net::CallOptions options = {});
   void SendMessage(chat::SendMessageRequest request, engine::Reply<chat::SendMessageResponse> reply);
   // To everybody at the table.
   void Say(const std::string& content, engine::Reply<chat::SendMessageResponse> reply = {});

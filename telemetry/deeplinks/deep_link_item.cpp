@@ -32,9 +32,8 @@ void DeepLinkItem::OpenItem(const DeepLink& link) {
 engine::Routine DeepLinkItem::PressButton() {
   m_isOpening = true;
   co_await engine::Seconds(0.1);
-  const double latest = engine::Loop::Current().RealTime() + LongestWait;
   const auto isThere = [this] { return Holder()->isVisible(); };
-  co_await engine::When([&] { return isThere() || engine::Loop::Current().RealTime() >= latest; });
+  co_await engine::When(isThere, LongestWait);
   m_isOpening = false;
   if (!isThere()) co_return;
   if (auto* button = qobject_cast<engine::Control*>(Holder())) button->press();

@@ -4,7 +4,6 @@
 
 #include <QtCore/QDebug>
 
-#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "engine/web.h"
 #include "liveops/live_ops_service.h"
@@ -13,7 +12,6 @@
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/rewards/gift/mistery_gift_controller.h"
 #include "portal/rewards/reward_controller.h"
-#include "shell/screen_events.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace portal {
@@ -170,11 +168,6 @@ void LiveopsPopupHelper::FetchPrice(const std::string& productId, const std::sha
 void LiveOpsPopupController::Given(const PopupModel& model) {
   m_hasPayment = model.hasPayment;
   PopupController::Given(model);
-}
-
-void LiveOpsPopupController::Awake() {
-  PopupController::Awake();
-  Get<core::UiBus>().On<shell::UserEvents::OnBackButtonClick>(this, [this](const auto&) { OnDeniedAction(); });
 }
 
 void LiveOpsPopupController::Start() {

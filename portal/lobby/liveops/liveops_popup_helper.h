@@ -43,7 +43,6 @@ class LiveOpsPopupController : public shell::PopupController {
   void Given(const shell::PopupModel& model);
 
  private:
-  void Awake() override;
   void Start() override;
   void Destroyed() override;
   bool m_hasPayment = false;

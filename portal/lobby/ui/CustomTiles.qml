@@ -27,7 +27,6 @@ Item {
             TallTile {
                 width: 250
                 scale: 0.98
-                isFeatured: true
             }
         }
         Rectangle {

@@ -8,7 +8,6 @@ DownloadTile {
 
     required property int index
     required property var modelData
-    property bool isFeatured: false
     property int entry: index  // when it comes in
 
     download: shortcut
@@ -22,7 +21,6 @@ DownloadTile {
     ShortcutComponent {
         id: shortcut
         shortcut: tile.modelData
-        isFeatured: tile.isFeatured
     }
     RemotePicture {
         id: remote

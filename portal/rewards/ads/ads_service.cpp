@@ -84,10 +84,7 @@ engine::Routine AdsMediationService::Hidden() {
     co_return;
   }
   const int shown = m_shown;
-  const double latest = engine::Loop::Current().RealTime() + SecondsForReward;
-  co_await engine::Until([this, shown, latest] {
-    return m_rewardReceived || m_shown != shown || engine::Loop::Current().RealTime() >= latest;
-  });
+  co_await engine::When([this, shown] { return m_rewardReceived || m_shown != shown; }, SecondsForReward);
   if (!m_rewardReceived && m_shown == shown) AdDismissed();
 }
 

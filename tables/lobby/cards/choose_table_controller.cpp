@@ -6,7 +6,6 @@
 #include "core/navigation.h"
 #include "engine/ask.h"
 #include "portal/events.h"
-#include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
@@ -118,11 +117,7 @@ engine::Routine ChooseTableController::Enter(std::string table, int position, st
       position == NoSeat ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
   });
   Set(m_isBusy, false);
-  if (!entered) {
-    TellFailure(entered.Error);
-    Get<core::UiBus>().Send(portal::OnTableJoined{.success = false});
-    co_return;
-  }
+  if (!entered) co_return TellFailure(entered.Error);
   Track("room.close", source);
   Track(opened, source);
 }

@@ -8,7 +8,6 @@
 #include "engine/ask.h"
 #include "net/session_service.h"
 #include "portal/events.h"
-#include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/bets.h"
@@ -176,7 +175,6 @@ engine::Routine RoomCardsController::FindOrCreate(RoomModel room, bool isPrivate
   if (joined) co_return Track("table.open", isPrivate ? "Private table button" : "Autoplay button");
   Set(m_isBusy, false);
   TellFailure(joined.Error);
-  Get<core::UiBus>().Send(portal::OnTableJoined{.success = false});
 }
 
 void RoomCardsController::WatchTables(size_t card) {
