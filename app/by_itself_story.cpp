@@ -14,7 +14,7 @@
 #include "portal/events.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 
 using namespace stage::literals;
 
@@ -185,7 +185,7 @@ TEST_P(ByItself, NothingIsStakedInAMinimisedWindow) {
 }
 
 TEST_P(ByItself, NothingIsStakedBehindAnotherScreen) {
-  Send(shell::PopupEvents::OnShowErrorPopup{.tittle = "INFO", .msg = "INFO", .buttonLabel = "ACCEPT"});
+  shell::Ask({.title = "INFO", .description = "INFO", .success = "ACCEPT"});
   ExpectRest();
   stage.Click("BTN_Success");
   if (GetParam().GoesOnSeen) EXPECT_TRUE(IsStaked());

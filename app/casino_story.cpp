@@ -162,7 +162,7 @@ TEST_F(Casino, AGuestLeavesATableForAnotherAccountOnlyIfAsked) {
     stage.Run(1_s);
     stage.Shot("asks");
     EXPECT_EQ(playsAs(), guest);
-    stage.Click("BTN_Decline");
+    stage.Click("BTN_Success");
     stage.Run(1_s);
   };
   const auto isAskedToLeave = [&] { return stage.Shows(shell::MobileLocalization::Get("ROUL_EXIT_FREE")); };

@@ -172,7 +172,7 @@ TEST_F(FriendsTogether, ATableThatIsTooDearCostsNoSeat) {
   stage.Run(3_s);
   stage.Shot("too dear");
   EXPECT_TRUE(stage.Shows("No tienes fichas suficientes para esta mesa."));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_FALSE(stage.Find("BTN_Decline")) << "nobody is asked to leave for nothing";
   EXPECT_GE(SeatAt(table), 0);
 }
 
@@ -223,7 +223,7 @@ TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
   stage.Run(2_s);
   GoTo("BTN_AcceptInvite");
   stage.Shot("not built");
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_FALSE(stage.Find("BTN_Decline")) << "nobody is asked to leave for nothing";
   EXPECT_GE(SeatAt(table), 0);
   EXPECT_TRUE(stage.IsOpen("RummyScene"));
 }
@@ -242,7 +242,7 @@ TEST_F(FriendsTogether, ATableWithoutAFreeSeatCostsNoSeat) {
   GoTo("BTN_AcceptInvite");
   stage.Shot("no seat there");
   EXPECT_TRUE(stage.IsOpen("InGameInvitePopupScene"));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_FALSE(stage.Find("BTN_Decline")) << "nobody is asked to leave for nothing";
   EXPECT_GE(SeatAt(table), 0);
 }
 
@@ -280,7 +280,7 @@ TEST_F(FriendsTogether, APrivateTableWithoutAnInvitationCostsNoSeat) {
   stage.Run(4_s);
   stage.Shot("a private table");
   EXPECT_TRUE(stage.Shows("Aquí solo se sientan los invitados."));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_FALSE(stage.Find("BTN_Decline")) << "nobody is asked to leave for nothing";
   EXPECT_GE(SeatAt(table), 0);
 }
 

@@ -15,9 +15,9 @@
 #include "portal/lobby/the_lobby_controller.h"
 #include "rules/bingo_company_messages.h"
 #include "shell/loading/loading_tip_data.h"
+#include "shell/popup/question.h"
 #include "shell/texts/text_table.h"
 #include "tables/chat/chat_controller.h"
-#include "tables/popups/in_game_popup_controller.h"
 
 namespace bingo {
 
@@ -211,13 +211,12 @@ void BingoController::TellLost(const OnBingoLost& end) {
     return;
   }
   const char* lost = m_playsIn.empty() ? "BINGO_LOST"_text : "BINGO_LOST_WITH_CARDS"_text;
-  Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
-                                                                      {.title = "BINGO_LOST_TITLE"_text,
-                                                                       .description = lost,
-                                                                       .decline = "BINGO_GO_HOME"_text,
-                                                                       .success = "BINGO_RECONNECT"_text,
-                                                                       .DeclineAction = {this, [this] { GoToLobby(); }},
-                                                                       .SuccessAction = {this, [this] { Connect(); }}});
+  shell::Ask({.title = "BINGO_LOST_TITLE"_text,
+              .description = lost,
+              .decline = "BINGO_GO_HOME"_text,
+              .success = "BINGO_RECONNECT"_text,
+              .DeclineAction = {this, [this] { GoToLobby(); }},
+              .SuccessAction = {this, [this] { Connect(); }}});
 }
 
 }  // namespace bingo

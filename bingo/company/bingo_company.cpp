@@ -17,13 +17,13 @@
 #include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 #include "shell/texts/strings.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/chat/chat_place.h"
-#include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/tracking/tracking_service.h"
 
 namespace bingo {
@@ -307,11 +307,10 @@ void BingoCompanion::HearAnswers() {
   // Whoever has held no card for long is led out of the room.
   bus.On<rules::bingo::Inactivity>(this, [this](const auto&) {
     Get<BingoService>().Client.GoTo(Place::Lobby);
-    Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
-                                                                        {.title = "POPUP_INFO"_text,
-                                                                         .description = "CHAT_USER_INACTIVE"_text,
-                                                                         .success = "ACCEPT"_text,
-                                                                         .SuccessAction = {this, [] {}}});
+    shell::Ask({.title = "POPUP_INFO"_text,
+                .description = "CHAT_USER_INACTIVE"_text,
+                .success = "ACCEPT"_text,
+                .SuccessAction = {this, [] {}}});
   });
 }
 

@@ -1,6 +1,6 @@
 // What people in a room say to one another, and how order is kept there.
 #include "bingo/company/company_on_stage.h"
-#include "tables/popups/in_game_popup_controller.h"
+#include "shell/popup/question.h"
 
 using namespace stage::literals;
 using bingo::BingoCompanyStory;
@@ -137,7 +137,7 @@ TEST_F(BingoCompanyStory, AsksBeforeAFriendIsLost) {
   stage.Click("BTN_AddFriend");
   stage.Run(1_s);
   stage.Shot("before a friend is lost");
-  EXPECT_TRUE(stage.IsOpen(tables::InGamePopupController::SceneName));
+  EXPECT_TRUE(stage.IsOpen(shell::InGamePopupController::SceneName));
   stage.Click("BTN_Success");
   stage.Run(1_s);
   // Nobody at all may talk to the player alone.

@@ -5,8 +5,8 @@
 #include "bingo/rooms/full_room_controller.h"
 #include "core/navigation.h"
 #include "rules/refusals.h"
+#include "shell/popup/question.h"
 #include "shell/texts/text_table.h"
-#include "tables/popups/in_game_popup_controller.h"
 
 namespace bingo {
 
@@ -52,8 +52,7 @@ void Entrance::Explain(Entry reason) {
   const char* text = reason == Entry::Closed         ? "BINGO_ROOM_CLOSED"_text
                      : reason == Entry::OnlySuperVip ? "BINGO_ONLY_SUPERVIP"_text
                                                      : "BINGO_ONLY_VIP"_text;
-  Get<core::INavigationService>().Open<tables::InGamePopupController>(
-      tables::InGamePopupController::SceneName,
+  shell::Ask(
       {.title = "HUD_ROOMS"_text, .description = text, .success = "ACCEPT"_text, .SuccessAction = {this, [] {}}});
 }
 

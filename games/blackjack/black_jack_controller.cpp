@@ -13,11 +13,11 @@
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
+#include "shell/popup/question.h"
 #include "shell/sound/music.h"
 #include "shell/texts/text_table.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/card_faces.h"
-#include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace blackjack {
@@ -239,23 +239,20 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
   PlaySound("error");
   if (isTooDear) {
     co_await ReadChips();
-    tables::InGamePopupModel model{
-        .title = "OUT_OF_CHIPS_TITLE"_text,
-        .description = "ERROR_CODE_ECONOMY"_text,
-        .decline = "CANCEL"_text,
-        .success = "OUT_OF_CHIPS_BUY"_text,
-        .DeclineAction = {this, [] {}},
-        .SuccessAction = {this,
-                          [this] { Get<core::INavigationService>().LoadScene(core::SceneUtils::PaymentsScene); }}};
-    co_await core::ShowOver<tables::InGamePopupController>(std::move(model));
+    const shell::InGamePopupModel model{.title = "OUT_OF_CHIPS_TITLE"_text,
+                                        .description = "ERROR_CODE_ECONOMY"_text,
+                                        .decline = "CANCEL"_text,
+                                        .success = "OUT_OF_CHIPS_BUY"_text};
+    auto question = shell::Question(this, model);
+    if ((co_await question).Data == shell::PopupAnswer::Success)
+      Get<core::INavigationService>().LoadScene(core::SceneUtils::PaymentsScene);
     co_return;
   }
   while (m_play.IsInDoubt()) {
-    tables::InGamePopupModel model{.title = "POPUP_ERROR_TITLE"_text,
-                                   .description = "ERROR_CODE_OTHER"_text,
-                                   .success = "CONTINUE"_text,
-                                   .SuccessAction = {this, [] {}}};
-    co_await core::ShowOver<tables::InGamePopupController>(std::move(model));
+    const shell::InGamePopupModel news{
+        .title = "POPUP_ERROR_TITLE"_text, .description = "ERROR_CODE_OTHER"_text, .success = "CONTINUE"_text};
+    auto telling = shell::Question(this, news);
+    co_await telling;
     if (++m_failures > MostFailures) co_return GoToLobby();
     Report("blackjack_snapshot", AboutMatch());
     const auto told = co_await engine::Ask(m_play, &Play::Look);

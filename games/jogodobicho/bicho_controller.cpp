@@ -14,11 +14,11 @@
 #include "rules/jogodobicho_bets.h"
 #include "rules/refusals.h"
 #include "shell/notices/toast.h"
+#include "shell/popup/question.h"
 #include "shell/sound/music.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/lobby/entrance.h"
-#include "tables/popups/in_game_popup_controller.h"
 
 namespace jogodobicho {
 
@@ -464,11 +464,11 @@ void BichoController::Refused(const std::string& id, const std::string& error) {
   } else if (rules::refusals::Says(error, rules::refusals::BettingIsOver)) {
     Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
   } else {
-    Get<core::INavigationService>().Open<tables::InGamePopupController>({.title = "POPUP_ERROR_TITLE"_text,
-                                                                         .description = "VAV_BET_NOT_PROCESSED"_text,
-                                                                         .success = "VAV_OK"_text,
-                                                                         .SuccessAction = {this, [] {}},
-                                                                         .BackgroundCloseAction = {this, [] {}}});
+    shell::Ask({.title = "POPUP_ERROR_TITLE"_text,
+                .description = "VAV_BET_NOT_PROCESSED"_text,
+                .success = "VAV_OK"_text,
+                .SuccessAction = {this, [] {}},
+                .BackgroundCloseAction = {this, [] {}}});
   }
 }
 

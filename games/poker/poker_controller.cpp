@@ -9,11 +9,11 @@
 #include "poker/strength.h"
 #include "poker/told.h"
 #include "shell/neighbours.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/card_faces.h"
 #include "tables/pieces/seat_places.h"
-#include "tables/popups/in_game_popup_controller.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -22,7 +22,6 @@ namespace poker {
 using shell::MobileLocalization;
 using shell::operator""_text;
 using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spot;
-using tables::InGamePopupController;
 
 namespace {
 
@@ -435,8 +434,8 @@ void PokerController::HearOfMatch(const tables::Any& event) {
       m_blinding = HearBigBlind();
     } else if constexpr (std::is_same_v<Event, tables::group::ReadiedEvent>) {
       if (told.player_id() != Me()) return;
-      if (!told.ready()) return TellAbsent();
-      if (std::exchange(m_isAskedBack, false)) Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
+      if (told.ready()) return m_askingBack.Stop();
+      m_askingBack = AskBack();
     } else if constexpr (requires { told.player().id(); }) {
       if (told.player().id() != Me()) return;
       if constexpr (std::is_same_v<Event, PlayerInTurnChangedEvent>) Announce(tables::Line{});
@@ -475,24 +474,19 @@ void PokerController::Rest() {
                                         }});
 }
 
-void PokerController::TellAbsent() {
-  m_isAskedBack = true;
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      {.title = "POK_WAITING"_text,
-       .description = "POK_ABSENT"_text,
-       .success = "POK_COME_BACK"_text,
-       .SuccessAction = {this, [this] { AskToPlay(); }},
-       .BackgroundCloseAction = {this, [this] { m_isAskedBack = false; }}});  // the table has a button for it, too
-}
-void PokerController::AskToPlay() {
-  Get<core::INavigationService>().Open<InGamePopupController>({.description = "POK_PLAY_QUESTION"_text,
-                                                               .decline = "NO"_text,
-                                                               .success = "YES"_text,
-                                                               .DeclineAction = {this, [this] { TellAbsent(); }},
-                                                               .SuccessAction = {this, [this] {
-                                                                                   m_isAskedBack = false;
-                                                                                   SitOut(false);
-                                                                                 }}});
+// Whoever closes it finds a button at the table, too.
+engine::Routine PokerController::AskBack() {
+  const shell::InGamePopupModel absent{
+      .title = "POK_WAITING"_text, .description = "POK_ABSENT"_text, .success = "POK_COME_BACK"_text};
+  const shell::InGamePopupModel sure{
+      .description = "POK_PLAY_QUESTION"_text, .decline = "NO"_text, .success = "YES"_text};
+  for (bool plays = false; !plays;) {
+    auto telling = shell::Question(this, absent);
+    if ((co_await telling).Data != shell::PopupAnswer::Success) co_return;
+    auto question = shell::Question(this, sure);
+    plays = (co_await question).Data == shell::PopupAnswer::Success;
+  }
+  SitOut(false);
 }
 
 // The seat is lost; that the table may close after it is of no interest.
@@ -506,9 +500,8 @@ void PokerController::TellRemoved(KickReason reason) {
 }
 void PokerController::TellRemoved(const char* title, const char* why, const char* button) {
   m_isRemoved = true;
-  m_isAskedBack = false;
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      {.title = title, .description = why, .success = button, .SuccessAction = {this, [this] { GoToLobby(); }}});
+  m_askingBack.Stop();
+  shell::Ask({.title = title, .description = why, .success = button, .SuccessAction = {this, [this] { GoToLobby(); }}});
 }
 
 }  // namespace poker

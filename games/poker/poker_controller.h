@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "engine/latest.h"
 #include "poker/state.h"
 #include "quillongames/api/game/poker/poker.rpc.h"
 #include "tables/frame/table_of.h"
@@ -103,8 +104,7 @@ class PokerController : public tables::TableOf<State> {
   void SitOut(bool sitsOut);
   bool MayRest() const { return m_sitsOut && !Now().IsPlaying(); }
   void Rest();
-  void TellAbsent();
-  void AskToPlay();
+  engine::Routine AskBack();
   void TellRemoved(KickReason reason);
   void TellRemoved(const char* title, const char* why, const char* button);
 
@@ -116,7 +116,7 @@ class PokerController : public tables::TableOf<State> {
   bool m_isStill = false, m_mayCheck = false, m_mayCall = false, m_mayRaise = false, m_isBet = false,
        m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false, m_rests = false,
        m_hasHelp = false, m_hasRules = false;
-  bool m_isRemoved = false, m_isAskedBack = false;
+  bool m_isRemoved = false;
   qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0, m_least = 0, m_most = 0;
   int m_usual = -1;
   QStringList m_hand;
@@ -127,6 +127,7 @@ class PokerController : public tables::TableOf<State> {
   size_t m_seenPaid = 0;
   std::string m_resting;  // who was said to
   std::optional<engine::Routine> m_hiding, m_clearing, m_blinding, m_doubting;
+  engine::Latest m_askingBack;
 };
 
 }  // namespace poker

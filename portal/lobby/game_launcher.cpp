@@ -19,7 +19,7 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
@@ -30,8 +30,6 @@ using content::ContentGame;
 using content::ContentGameConfig;
 using shell::MobileLocalization;
 using shell::LoadingScreenEvents::OnShowLoadingScreen;
-using shell::PopupEvents::OnShowDialogPopup;
-using shell::PopupEvents::OnShowErrorPopup;
 
 namespace {
 
@@ -117,10 +115,10 @@ void GameLauncher::OpenGame(liveops_api::OpenGame openGame) {
 
 void GameLauncher::TellWhyNot(const liveops_api::Game& game, bool isKnown) const {
   const bool isShop = game.game_type() == liveops_api::GAME_TYPE_BAZAAR;  // it has no tables
-  const OnShowErrorPopup soon{
-      .tittle = NameOf(game), .msg = isShop ? "NOT_OPEN_YET" : "LOBBY_GAME_SOON", .buttonLabel = "ACCEPT"};
-  const OnShowErrorPopup unknown{.tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_GAME_UNKNOWN", .buttonLabel = "ACCEPT"};
-  Get<core::UiBus>().Send(isKnown ? soon : unknown);
+  const char* soon = isShop ? "NOT_OPEN_YET" : "LOBBY_GAME_SOON";
+  shell::Ask({.title = isKnown ? NameOf(game) : "POPUP_ERROR_TITLE",
+              .description = isKnown ? soon : "LOBBY_GAME_UNKNOWN",
+              .success = "ACCEPT"});
 }
 
 // Whoever opens a game through the loader never comes to see this.
@@ -133,12 +131,12 @@ bool GameLauncher::CheckBundlesUpdated(const ContentGame& game) {
     const auto& wanted = openGame->game();
     Get<OperationsConsumer>().ConsumeOperation(OperationToOpen(wanted.game_type(), wanted.internal_id()));
   };
-  Get<core::UiBus>().Send(
-      OnShowDialogPopup{.tittle = "INFO",
-                        .msg = MobileLocalization::Get("DEPENDENCY_KEY", NameOf(game.openGame->game())),
-                        .acceptButtonLabel = "CANCEL",
-                        .cancelButtonLabel = "DOWNLOAD",
-                        .callback = {this, download}});
+  shell::Ask({.title = "INFO",
+              .description = MobileLocalization::Get("DEPENDENCY_KEY", NameOf(game.openGame->game())),
+              .decline = "CANCEL",
+              .success = "DOWNLOAD",
+              .prefersDecline = true,
+              .SuccessAction = {this, download}});
   return false;
 }
 
@@ -216,10 +214,10 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
 
 // A bundle or the scene itself did not come. The player closes this, and has the lobby again.
 void GameLauncher::TellBroken() {
-  Get<core::UiBus>().Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE",
-                                           .msg = "ERROR_LOAD_BUNDLE",
-                                           .buttonLabel = "CLOSE",
-                                           .callback = {this, [this] { ReloadMainLobby(); }}});
+  shell::Ask({.title = "POPUP_ERROR_TITLE",
+              .description = "ERROR_LOAD_BUNDLE",
+              .success = "CLOSE",
+              .SuccessAction = {this, [this] { ReloadMainLobby(); }}});
 }
 
 // What the game finds when it wakes, and who is told that the player is there.

@@ -5,7 +5,7 @@
 #include "content/loaded_asset_bundles.h"
 #include "core/event_bus.h"
 #include "portal/lobby/the_lobby_controller.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 
 namespace portal {
 
@@ -87,13 +87,12 @@ void GameLoaderAndOpener::Fail(Request& request, content::AssetsContentError err
 }
 
 void GameLoaderAndOpener::TellFailed() {
-  App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
-      .tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_DOWNLOAD_FAILED", .buttonLabel = "CLOSE"});
+  shell::Ask({.title = "POPUP_ERROR_TITLE", .description = "LOBBY_DOWNLOAD_FAILED", .success = "CLOSE"});
 }
 
 void GameLoaderAndOpener::TellNoSpace() {
-  App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
-      .tittle = "NOT_ENOUGH_DISK_SPACE_TITLE", .msg = "NOT_ENOUGH_DISK_SPACE_DESC", .buttonLabel = "ACCEPT"});
+  shell::Ask(
+      {.title = "NOT_ENOUGH_DISK_SPACE_TITLE", .description = "NOT_ENOUGH_DISK_SPACE_DESC", .success = "ACCEPT"});
 }
 
 }  // namespace portal

@@ -291,12 +291,13 @@ TEST_F(Lobby, LeadsBackAndAsksBeforeItQuits) {
   EXPECT_TRUE(stage.Shows("¿Ya te vas?"));
   stage.Press(Qt::Key_Escape);  // a second time: no, they stay
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("SimplePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
   EXPECT_EQ(stage.Get<engine::System>().QuitCode(), std::nullopt);
 
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
-  stage.Click("BTN_Decline");
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
   EXPECT_EQ(stage.Get<engine::System>().QuitCode(), 0);
 }
 

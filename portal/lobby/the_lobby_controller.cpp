@@ -14,13 +14,12 @@
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/game_names.h"
-#include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_provider.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "quillongames/events/core/user/events.pb.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -34,8 +33,6 @@ using liveops_api::CustomLobby;
 using liveops_api::GameType;
 using liveops_api::Operation;
 using shell::operator""_text;
-using shell::PopupEvents::OnShowDialogPopup;
-using shell::PopupEvents::OnShowErrorPopup;
 using telemetry::TriggerType;
 
 namespace {
@@ -105,11 +102,12 @@ void TheLobbyController::AskToQuit() {
     Get<core::PlayerPrefService>().Save();
     Get<engine::System>().Quit(0);
   };
-  Get<core::UiBus>().Send(OnShowDialogPopup{.tittle = "POPUP_CLOSE_APP_TITTLE",
-                                            .msg = "POPUP_CLOSE_APP_DESCRIPTION",
-                                            .acceptButtonLabel = "POPUP_CLOSE_APP_STAY",
-                                            .cancelButtonLabel = "POPUP_CLOSE_APP_LEAVE",
-                                            .callback = {this, quit}});
+  shell::Ask({.title = "POPUP_CLOSE_APP_TITTLE",
+              .description = "POPUP_CLOSE_APP_DESCRIPTION",
+              .decline = "POPUP_CLOSE_APP_STAY",
+              .success = "POPUP_CLOSE_APP_LEAVE",
+              .prefersDecline = true,
+              .SuccessAction = {this, quit}});
 }
 
 void TheLobbyController::OnOperationCallback(std::shared_ptr<const Operation> operation) {
@@ -212,15 +210,14 @@ void TheLobbyController::AskToLogout(std::function<void()> stays) {
   const auto logout = [] {
     if (auto* lobby = Instance()) lobby->Logout(false);
   };
-  auto& app = engine::App::Current();
-  const bool isGuest = app.Get<net::SessionService>().IsGuest();
-  app.Get<PopupsManager>().Show({.Title = "QUIT_POPUP_TITLE"_text,
-                                 .Message = isGuest ? "QUIT_POPUP_GUEST"_text : "QUIT_POPUP_DESC"_text,
-                                 .MainButton = "LOGOUT_STAY"_text,
-                                 .DenyButton = "LOGOUT"_text,
-                                 .OnMain = std::move(stays),
-                                 .OnDeny = logout,
-                                 .IsMainHarmless = true});
+  auto& session = engine::App::Current().Get<net::SessionService>();  // outlives the game below
+  shell::Ask({.title = "QUIT_POPUP_TITLE"_text,
+              .description = session.IsGuest() ? "QUIT_POPUP_GUEST"_text : "QUIT_POPUP_DESC"_text,
+              .decline = "LOGOUT_STAY"_text,
+              .success = "LOGOUT"_text,
+              .prefersDecline = true,
+              .DeclineAction = {&session, std::move(stays)},
+              .SuccessAction = {&session, logout}});
 }
 
 void TheLobbyController::Logout(bool isAutoLogout) {
@@ -252,9 +249,9 @@ void TheLobbyController::SetDownloadTrackerOpenedNewWindow(bool isOpened) {
 }
 
 void TheLobbyController::ShowNetworkErrorPopup() {
-  engine::App::Current().Get<core::UiBus>().Send(OnShowErrorPopup{.tittle = "LOADER_CONNECTION_PROBLEMS_TITLE",
-                                                                  .msg = "LOADER_CONNECTION_PROBLEMS_DESCRIPTION",
-                                                                  .buttonLabel = "ACCEPT"});
+  shell::Ask({.title = "LOADER_CONNECTION_PROBLEMS_TITLE",
+              .description = "LOADER_CONNECTION_PROBLEMS_DESCRIPTION",
+              .success = "ACCEPT"});
 }
 
 void TheLobbyController::ShowVeil(bool show) {

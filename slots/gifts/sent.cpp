@@ -2,7 +2,7 @@
 
 #include "core/event_bus.h"
 #include "shell/notices/toast.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 #include "shell/texts/text_table.h"
 
 namespace slots {
@@ -19,8 +19,7 @@ void TellSent(const engine::Result<SendGifts::Answer>& told, const std::map<std:
   if (listed.empty()) return shell::Toast("SLOTS_GIFTS_NOT_SENT"_text, false);
   std::string message = shell::MobileLocalization::Get("SLOTS_GIFTS_HAD_TODAY"_text, listed);
   if (!told.Data.GiftedUsers->empty()) message += "\n" + shell::MobileLocalization::Get("SLOTS_GIFTS_OTHERS"_text);
-  engine::App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
-      .tittle = "SLOTS_GIFTS"_text, .msg = message, .buttonLabel = "ACCEPT"_text, .canClosePopup = true});
+  shell::Ask({.title = "SLOTS_GIFTS"_text, .description = message, .success = "ACCEPT"_text});
 }
 
 }  // namespace slots

@@ -13,7 +13,7 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/popup_controller.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 #include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
@@ -48,8 +48,7 @@ struct GivenSpins {  // a gift's value
 };
 
 void TellPlayer(const char* title, const char* text) {
-  engine::App::Current().Get<core::UiBus>().Send(
-      shell::PopupEvents::OnShowErrorPopup{.tittle = title, .msg = text, .buttonLabel = "ACCEPT"_text});
+  shell::Ask({.title = title, .description = text, .success = "ACCEPT"_text});
 }
 
 }  // namespace

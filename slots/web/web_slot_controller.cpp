@@ -13,7 +13,7 @@
 #include "portal/hud/hud_view.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/text_table.h"
@@ -151,8 +151,7 @@ void WebSlotController::Load(const std::string& url, const std::string& token) {
     if (!lobby || result.Code == engine::Status::Cancelled) return;
     lobby->CloseCurrentGame();
     if (!result)
-      Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
-          .tittle = "POPUP_ERROR_TITLE"_text, .msg = "ERROR_OTHER"_text, .buttonLabel = "ACCEPT"_text});
+      shell::Ask({.title = "POPUP_ERROR_TITLE"_text, .description = "ERROR_OTHER"_text, .success = "ACCEPT"_text});
   };
   service.OpenWebView(url, m_place, {this, loaded}, {this, closed});
 }

@@ -14,7 +14,7 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "slots/web/web_slot_controller.h"
@@ -170,7 +170,7 @@ TEST_F(WebSlot, MakesRoomForWhatOpensOverIt) {
         .toBool();
   };
   EXPECT_TRUE(isSeen());
-  Send(shell::PopupEvents::OnShowErrorPopup{.tittle = "INFO", .msg = "INFO", .buttonLabel = "ACCEPT"});
+  shell::Ask({.title = "INFO", .description = "INFO", .success = "ACCEPT"});
   stage.Run(1_s);
   EXPECT_FALSE(isSeen());
   stage.Click("BTN_Success");
@@ -238,7 +238,7 @@ TEST_F(RealWebSlot, IsPlayedInABrowser) {
   EXPECT_TRUE(ComesAbout([&] { return !Panel().Model()->auto_ && Chips() == balance(); }));
   stage.Shot("a portal that knows nothing of it");
 
-  Send(shell::PopupEvents::OnShowErrorPopup{.tittle = "INFO", .msg = "INFO", .buttonLabel = "ACCEPT"});
+  shell::Ask({.title = "INFO", .description = "INFO", .success = "ACCEPT"});
   stage.Run(1_s);
   stage.Click("BTN_Success");
   stage.Run(1_s);

@@ -221,7 +221,7 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
   if (to.IsPriceKnown || match.Price() == 0) co_return isWanted.Succeed({});
 
   const std::string name = NameOfFriend(to.FriendId);
-  auto question = tables::Question(
+  auto question = shell::Question(
       this,
       {.title = "INVITE_POPUP_TITLE"_text,
        .description = match.betValue > 0 ? shell::MobileLocalization::Get("JOIN_FOR_STAKE"_text, name, match.betValue)
@@ -229,13 +229,13 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
        .decline = "INVITE_NOT_NOW"_text,
        .success = "JOIN"_text});
   const auto answer = co_await question;
-  if (answer.Data != tables::PopupAnswer::Success) co_return;  // the invitation still stands
+  if (answer.Data != shell::PopupAnswer::Success) co_return;  // the invitation still stands
   to.IsPriceKnown = true;
   co_await LookAtTable(std::move(to), std::move(isWanted));  // the seat may be gone by now
 }
 
 // Only bingo's own server knows who may enter a room there, and tells it after a sign-in of its own.
-tables::Question FriendJoining::AskAboutRoom(const Target& to) {
+shell::Question FriendJoining::AskAboutRoom(const Target& to) {
   return {this,
           {.title = "INVITE_POPUP_TITLE"_text,
            .description = shell::MobileLocalization::Get("JOIN_AT_BINGO"_text, NameOfFriend(to.FriendId)),
@@ -291,7 +291,7 @@ engine::Routine FriendJoining::Go(Target to) {
   if (wasAsked && to.Type == GAME_TYPE_BINGO && !to.Table.empty() && !IsInGame(to)) {
     const std::string loss = LossHere();
     auto question = AskAboutRoom(to);
-    if ((co_await question).Data != tables::PopupAnswer::Success) co_return;       // the invitation still stands
+    if ((co_await question).Data != shell::PopupAnswer::Success) co_return;        // the invitation still stands
     if (LossHere() != loss && !(co_await Answer<bool>(askLeave)).Data) co_return;  // a match may have begun
   }
   waiting.reset();

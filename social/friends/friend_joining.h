@@ -6,7 +6,7 @@
 #include "engine/latest.h"
 #include "engine/signal.h"
 #include "friends/presence_session.h"
-#include "tables/lobby/question.h"
+#include "shell/popup/question.h"
 #include "tables/record/match_data.h"
 #include "tables/service/group_service.h"
 
@@ -57,7 +57,7 @@ class FriendJoining : public engine::Service {
   void Stop();
   engine::Routine Go(Target to);
   engine::Routine LookAtTable(Target to, engine::Reply<engine::Nothing> isWanted);
-  tables::Question AskAboutRoom(const Target& to);
+  shell::Question AskAboutRoom(const Target& to);
   engine::Routine OpenGame(Target to, std::shared_ptr<core::liveops_api::OpenGame> game);
   void Arrive(Target to);
   engine::Routine Sit(Target to);

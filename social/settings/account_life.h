@@ -35,7 +35,7 @@ struct AccountLife : portal::LobbyStory {
   void SignOut() {
     GoTo("BTN_SETTINGS");
     GoTo("BTN_Logout");
-    GoTo("BTN_Decline");
+    GoTo("BTN_Success");
     stage.RunUntil([&] { return stage.Get<login::MobileDirector>().IsShown(); });
     stage.Run({1});
   }

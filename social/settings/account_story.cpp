@@ -41,7 +41,7 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   GoTo("BTN_SETTINGS");
   GoTo("BTN_Logout");
   stage.Shot("sign out");
-  GoTo("BTN_Success");
+  GoTo("BTN_Decline");
   EXPECT_TRUE(stage.IsOpen("SettingsScene")) << "Who stays is back where they were";
   GoTo("BTN_Close");
   constexpr auto Asked = core::PlayerPrefUtils::AskedAccountsKey;
@@ -77,7 +77,7 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   WaitForLobby();
   GoTo("BTN_SETTINGS");
   GoTo("BTN_LinkFB");
-  GoTo("BTN_Decline");
+  GoTo("BTN_Success");
   EXPECT_EQ(UserId(), player);
   const auto proofs = stage.Portal().Get<localportal::Accounts>().ProofsOf(std::stoll(player));
   EXPECT_EQ(std::ranges::count(proofs, "facebook"), 0);

@@ -15,13 +15,12 @@
 #include "portal/chips/true_balance.h"
 #include "portal/hud/neighbours.h"
 #include "portal/hud/not_open_yet.h"
-#include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/guest/guest_conversion.h"
 #include "portal/rewards/reward_controller.h"
 #include "profile/user_session_data.h"
 #include "shell/notices/toast.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
@@ -48,23 +47,22 @@ void OpenScene(const char* scene) { engine::App::Current().Get<core::INavigation
 
 // Asks what went wrong and sends it. A report that didn't arrive stands in the question again.
 void ReportProblem(const std::string& written) {
-  auto& popups = engine::App::Current().Get<portal::PopupsManager>();  // outlives the screen
-  const auto send = [&popups](const std::string& report) {
+  auto& session = engine::App::Current().Get<net::SessionService>();  // outlives the screen
+  const auto send = [&session](const std::string& report) {
     const auto told = [report](const engine::Result<engine::Nothing>& sent) {
       shell::Toast(sent ? "LOG_UPLOAD_OK"_text : "LOG_UPLOAD_ERROR"_text, sent.Ok);
       if (!sent) ReportProblem(report);
     };
     auto* log = engine::App::Current().Find<core::ILogUploader>();
-    log ? log->SendLog(report, {&popups, told}) : told({});
+    log ? log->SendLog(report, {&session, told}) : told({});
   };
-  popups.Show({.Title = "LOG_TITTLE_POPUP"_text,
-               .MainButton = "LOG_BUTTON_POPUP"_text,
-               .AsksForText = true,
-               .Hint = "LOG_MSG_POPUP"_text,
-               .Text = written,
-               .MinCharacters = 1,
-               .OnText = send,
-               .HasCross = true});
+  shell::Ask({.title = "LOG_TITTLE_POPUP"_text,
+              .hint = "LOG_MSG_POPUP"_text,
+              .text = written,
+              .success = "LOG_BUTTON_POPUP"_text,
+              .TextAction = {&session, send},
+              .CloseAction = {&session, [] {}},
+              .BackgroundCloseAction = {&session, [] {}}});
 }
 
 void ShowProfile() {
@@ -172,15 +170,12 @@ void SettingsController::Connect(const char* company, bool isLinked) {
 void SettingsController::AskToUnlink(const std::string& company) {
   // The next start would sign in with it again, and find a new account.
   if (Get<login::RememberedAccount>().Read().Type == company) return TellHowToUnlink(company);
-  const auto unlink = [settings = QPointer(this), company] {
-    if (settings) settings->Unlink(company);
-  };
-  Get<portal::PopupsManager>().Show({.Title = MobileLocalization::Get("UNLINK_TITLE"_text, company),
-                                     .Message = MobileLocalization::Get("UNLINK_TEXT"_text, company),
-                                     .MainButton = "CANCEL",
-                                     .DenyButton = "UNLINK"_text,
-                                     .OnDeny = unlink,
-                                     .IsMainHarmless = true});
+  shell::Ask({.title = MobileLocalization::Get("UNLINK_TITLE"_text, company),
+              .description = MobileLocalization::Get("UNLINK_TEXT"_text, company),
+              .decline = "CANCEL",
+              .success = "UNLINK"_text,
+              .prefersDecline = true,
+              .SuccessAction = {this, [this, company] { Unlink(company); }}});
 }
 
 void SettingsController::TellHowToUnlink(const std::string& company) {
@@ -194,8 +189,8 @@ void SettingsController::TellHowToUnlink(const std::string& company) {
   steps.push_back(MobileLocalization::Get("UNLINK_HERE"_text, company));
   std::string text = MobileLocalization::Get("UNLINK_HOW"_text, company);
   for (size_t i = 0; i < steps.size(); ++i) text += "\n" + std::to_string(i + 1) + ". " + steps[i];
-  Get<portal::PopupsManager>().Show(
-      {.Title = MobileLocalization::Get("UNLINK_TITLE"_text, company), .Message = text, .MainButton = "ACCEPT"});
+  shell::Ask(
+      {.title = MobileLocalization::Get("UNLINK_TITLE"_text, company), .description = text, .success = "ACCEPT"});
 }
 
 engine::Routine SettingsController::Unlink(std::string company) {

@@ -157,7 +157,7 @@ TEST_F(Settings, ALinkIsTakenOffWhenThePlayerIsSure) {
   ask("BTN_LinkFB");
   EXPECT_TRUE(stage.Shows("¿Desconectar Facebook?"));
   stage.Shot("sure");
-  ask("BTN_Success");
+  ask("BTN_Decline");
   EXPECT_THAT(accounts.ProofsOf(ana), UnorderedElementsAre("facebook", "google"));
 
   stage.Get<MobileLocalization>().SetLanguage("de");
@@ -165,12 +165,12 @@ TEST_F(Settings, ALinkIsTakenOffWhenThePlayerIsSure) {
   stage.Portal().Switches().LoseAnswer(rpc::Links::UnlinkToThirdParty::Path, 99);
   ask("BTN_LinkFB");
   stage.Shot("sure in German");
-  ask("BTN_Decline");
+  ask("BTN_Success");
   stage.Run(25_s);
   EXPECT_THAT(TakeToasts(), ElementsAre("- Facebook ist noch verbunden. Versuch es noch einmal."));
   stage.Portal().Switches().Clear();
   ask("BTN_LinkFB");
-  ask("BTN_Decline");
+  ask("BTN_Success");
   EXPECT_THAT(TakeToasts(), ElementsAre("+ Facebook ist nicht mehr verbunden."));
   EXPECT_THAT(accounts.ProofsOf(ana), ElementsAre("google"));
   stage.Shot("one is left");
@@ -258,7 +258,7 @@ TEST_F(Settings, TheBackKeyKeepsWhoIsAskedAboutSigningOut) {
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::SettingsScene));
-  EXPECT_FALSE(stage.IsOpen("SimplePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
 }
 
 TEST_F(Settings, NoTextIsCutInAnyLanguage) {

@@ -10,11 +10,11 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/table_sounds.h"
-#include "tables/popups/in_game_popup_controller.h"
 #include "tables/service/by_itself.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -50,8 +50,6 @@ void GameController::Start() {
     Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(ActionOf(m_hasSound ? "unmute" : "mute"),
                                                                          "BTN_Mute", telemetry::TriggerType::User);
   });
-  // A question about a game makes no sense without it.
-  AtEnd([] { Get<engine::Scenes>().Unload(InGamePopupController::SceneName); });
   Begin();
 }
 
@@ -89,18 +87,17 @@ GameController::Farewell GameController::WordsToLeave() const { return {"EXIT_LE
 // Goes without an answer once it is no longer true.
 engine::Routine GameController::AskAbout(std::string loss, engine::Reply<bool> leaves) {
   const auto answer = [&](bool is) { return shell::Callback<>(this, [leaves, is] { leaves.Succeed(is); }); };
-  const auto opening =
-      Get<core::INavigationService>().Open<InGamePopupController>({.title = WordsToLeave().Title,
-                                                                   .description = loss,
-                                                                   .decline = WordsToLeave().Stay,
-                                                                   .success = "EXIT_GO"_text,
-                                                                   .prefersDecline = true,
-                                                                   .DeclineAction = answer(false),
-                                                                   .SuccessAction = answer(true),
-                                                                   .BackgroundCloseAction = answer(false)});
+  const auto opening = shell::Ask({.title = WordsToLeave().Title,
+                                   .description = loss,
+                                   .decline = WordsToLeave().Stay,
+                                   .success = "EXIT_GO"_text,
+                                   .prefersDecline = true,
+                                   .DeclineAction = answer(false),
+                                   .SuccessAction = answer(true),
+                                   .BackgroundCloseAction = answer(false)});
   const auto isOver = [&] { return opening.IsDone() && (!opening.Loaded() || Loss() != loss); };
   co_await engine::Until(isOver);
-  if (const auto* scene = opening.Loaded()) engine::Scenes::FindIn<InGamePopupController>(scene)->Unload();
+  if (const auto* scene = opening.Loaded()) engine::Scenes::FindIn<shell::InGamePopupController>(scene)->Unload();
 }
 
 void GameController::GoToLobby() {
@@ -167,10 +164,8 @@ void GameController::ShowBar(bool isWhole) {
 
 void GameController::CloseGame(const char* reason, const char* title) {
   if (std::exchange(m_isLeaving, true)) return;
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      {.title = title, .description = reason, .success = "CONTINUE"_text, .SuccessAction = {this, [this] {
-                                                                                              GoToLobby();
-                                                                                            }}});
+  const auto leave = [this] { GoToLobby(); };
+  shell::Ask({.title = title, .description = reason, .success = "CONTINUE"_text, .SuccessAction = {this, leave}});
 }
 
 }  // namespace tables

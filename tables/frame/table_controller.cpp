@@ -17,6 +17,7 @@
 #include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/chat/chat_place.h"
@@ -30,7 +31,6 @@
 #include "tables/lobby/cards/avatar_options_controller.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
-#include "tables/popups/in_game_popup_controller.h"
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -493,13 +493,13 @@ void TableController::SetPublic(bool isPublic) {
                                          shell::Toast("ERROR_OTHER"_text, false);
                                        }});
   };
-  Get<core::INavigationService>().Open<InGamePopupController>({.title = "PUBLIC_TABLE"_text,
-                                                               .description = "PUBLIC_TABLE_QUESTION"_text,
-                                                               .decline = "NO"_text,
-                                                               .success = "YES"_text,
-                                                               .DeclineAction = {this, back},
-                                                               .SuccessAction = {this, open},
-                                                               .BackgroundCloseAction = {this, back}});
+  shell::Ask({.title = "PUBLIC_TABLE"_text,
+              .description = "PUBLIC_TABLE_QUESTION"_text,
+              .decline = "NO"_text,
+              .success = "YES"_text,
+              .DeclineAction = {this, back},
+              .SuccessAction = {this, open},
+              .BackgroundCloseAction = {this, back}});
 }
 
 }  // namespace tables

@@ -3,8 +3,8 @@
 #include "core/table_lobby.h"
 #include "engine/ask.h"
 #include "rules/refusals.h"
+#include "shell/popup/question.h"
 #include "tables/frame/table_controller.h"
-#include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/reconnect_analytics_tracker.h"
 
@@ -106,10 +106,10 @@ void TableController::WinConcluded() {
 }
 
 void TableController::WinAsTheLast() {
-  Get<core::INavigationService>().Open<InGamePopupController>({.title = "MATCH_ENDED"_text,
-                                                               .description = "ALL_PLAYERS_LEFT"_text,
-                                                               .success = "CONTINUE"_text,
-                                                               .SuccessAction = {this, [this] { GoToLobby(); }}});
+  shell::Ask({.title = "MATCH_ENDED"_text,
+              .description = "ALL_PLAYERS_LEFT"_text,
+              .success = "CONTINUE"_text,
+              .SuccessAction = {this, [this] { GoToLobby(); }}});
 }
 
 }  // namespace tables

@@ -12,6 +12,7 @@
 #include "portal/lobby/neighbours.h"
 #include "rules/noted.h"
 #include "shell/notices/toast.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/chat/chat_place.h"
 #include "tables/frame/table_sounds.h"
@@ -19,7 +20,6 @@
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/mode_card.h"
-#include "tables/lobby/question.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/service/lobby_service.h"
 #include "tables/service/rooms_service.h"
@@ -356,9 +356,9 @@ engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
   }
   if (mayGo.IsGivenUp()) co_return;
   if (located && IsWonAt(located.Data.group())) {
-    const InGamePopupModel news{
+    const shell::InGamePopupModel news{
         .title = "OLD_SEAT_WON"_text, .description = "ALL_PLAYERS_LEFT"_text, .success = "CONTINUE"_text};
-    auto telling = Question(this, news);
+    auto telling = shell::Question(this, news);
     const auto read = co_await telling;
     const auto still = co_await engine::Ask(&GroupService::Locate, oldTable);
     if (!still || !IsWonAt(still.Data.group())) {  // somebody has come back there
@@ -367,16 +367,16 @@ engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
     }
     co_await engine::Ask(*this, &Entrance::GetUp, oldTable, true);
     co_await engine::Ask(&portal::Purse::Read);
-    co_return mayGo.Succeed(read.Data == PopupAnswer::Success);
+    co_return mayGo.Succeed(read.Data == shell::PopupAnswer::Success);
   }
-  const InGamePopupModel model{.title = "RECONNECT"_text,
-                               .description = "OLD_SEAT_QUESTION"_text,
-                               .decline = "OLD_SEAT_KEEP"_text,
-                               .success = "OLD_SEAT_LEAVE"_text,
-                               .prefersDecline = true};
-  auto question = Question(this, model);
+  const shell::InGamePopupModel model{.title = "RECONNECT"_text,
+                                      .description = "OLD_SEAT_QUESTION"_text,
+                                      .decline = "OLD_SEAT_KEEP"_text,
+                                      .success = "OLD_SEAT_LEAVE"_text,
+                                      .prefersDecline = true};
+  auto question = shell::Question(this, model);
   const auto answer = co_await question;
-  mayGo.Succeed(answer.Data == PopupAnswer::Success);
+  mayGo.Succeed(answer.Data == shell::PopupAnswer::Success);
 }
 
 }  // namespace tables

@@ -13,11 +13,11 @@
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
+#include "shell/popup/question.h"
 #include "shell/texts/numbers.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/manage_scenes.h"
-#include "tables/lobby/question.h"
 #include "tables/lobby/rooms_flow.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/lobby/way_back.h"
@@ -248,10 +248,10 @@ void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory categ
          std::move(confirmed));
 }
 
-engine::Routine LobbiesController::AskFor(InGamePopupModel consent, std::function<void()> given) {
-  auto question = Question(this, std::move(consent));
+engine::Routine LobbiesController::AskFor(shell::InGamePopupModel consent, std::function<void()> given) {
+  auto question = shell::Question(this, std::move(consent));
   const auto answer = co_await question;
-  if (answer.Data == PopupAnswer::Success) given();
+  if (answer.Data == shell::PopupAnswer::Success) given();
 }
 
 std::optional<TableWish> LobbiesController::WishOf(const ModeCard& card) const {
@@ -300,14 +300,14 @@ engine::Routine LobbiesController::FindSeat(TableWish wish) {
     // Nobody waits for company: the player may look for it in the rooms.
     co_await engine::Seconds(1.5 + QRandomGenerator::global()->generateDouble());
     Set(m_isSearching, false);
-    const InGamePopupModel model{.title = "QUICKPLAY_NO_TABLE"_text,
-                                 .description = "QUICKPLAY_NO_TABLE_TEXT"_text,
-                                 .decline = "VISIT_ROOMS"_text,
-                                 .success = "CREATE_TABLE"_text};
-    auto question = Question(this, model);
+    const shell::InGamePopupModel model{.title = "QUICKPLAY_NO_TABLE"_text,
+                                        .description = "QUICKPLAY_NO_TABLE_TEXT"_text,
+                                        .decline = "VISIT_ROOMS"_text,
+                                        .success = "CREATE_TABLE"_text};
+    auto question = shell::Question(this, model);
     const auto answer = co_await question;
-    if (answer.Data == PopupAnswer::Decline) m_rooms->Launch();
-    if (answer.Data != PopupAnswer::Success) co_return;
+    if (answer.Data == shell::PopupAnswer::Decline) m_rooms->Launch();
+    if (answer.Data != shell::PopupAnswer::Success) co_return;
     Set(m_isSearching, true);
   }
   m_seating = CreateAndJoin(wish, false);
@@ -381,13 +381,13 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     const bool isOther = located && located.Data.group().game_id() != m_game->Id;
     if (!located || isOver || isOther || Get<Entrance>().IsEntering()) co_return;
     if (isWanted) break;
-    const InGamePopupModel model{.title = "RECONNECT"_text,
-                                 .description = "RECONNECT_QUESTION"_text,
-                                 .decline = "RECONNECT_LATER"_text,
-                                 .success = "RECONNECT_GO"_text};
-    auto question = Question(this, model);
+    const shell::InGamePopupModel model{.title = "RECONNECT"_text,
+                                        .description = "RECONNECT_QUESTION"_text,
+                                        .decline = "RECONNECT_LATER"_text,
+                                        .success = "RECONNECT_GO"_text};
+    auto question = shell::Question(this, model);
     const auto answer = co_await question;
-    if (answer.Data != PopupAnswer::Success) co_return;
+    if (answer.Data != shell::PopupAnswer::Success) co_return;
   }
   m_seating = Enter(table, Entrance::AnySeat, false);
 }

@@ -4,13 +4,13 @@
 
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/popup/question.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/mode_card.h"
 #include "tables/lobby/video_play.h"
 #include "tables/popups/after_shop.h"
-#include "tables/popups/in_game_popup_controller.h"
 
 namespace tables {
 
@@ -61,7 +61,7 @@ class LobbiesController : public engine::Component {
   engine::Routine ReadPresets();
   void GoOn();
 
-  engine::Routine AskFor(InGamePopupModel consent, std::function<void()> given);
+  engine::Routine AskFor(shell::InGamePopupModel consent, std::function<void()> given);
   void StopSeating();
   void QuickPlay(size_t card, uint32_t freeBet = 0);
   engine::Routine FindSeat(TableWish wish);

@@ -13,10 +13,10 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "shell/popup/news.h"
+#include "shell/popup/question.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/lobby/entrance.h"
-#include "tables/lobby/question.h"
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
 
@@ -72,14 +72,14 @@ engine::Routine WayBack::Offer() {
   co_await engine::Until(isFree);
   portal::liveops_api::Game named;
   named.set_game_type(game->Type);
-  const InGamePopupModel model{
+  const shell::InGamePopupModel model{
       .title = "RECONNECT"_text,
       .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
       .decline = "RECONNECT_LATER"_text,
       .success = "RECONNECT_GO"_text};
-  auto question = Question(this, model);
+  auto question = shell::Question(this, model);
   const auto answer = co_await question;
-  if (answer.Data == PopupAnswer::Success) Return(*game, *table);
+  if (answer.Data == shell::PopupAnswer::Success) Return(*game, *table);
 }
 
 void WayBack::Return(const GameRecord& game, const std::string& table) {

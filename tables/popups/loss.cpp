@@ -1,9 +1,9 @@
 #include "tables/popups/loss.h"
 
 #include "core/navigation.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
-#include "tables/popups/in_game_popup_controller.h"
 
 namespace tables {
 
@@ -17,14 +17,13 @@ Loss LossOfFriend(const std::string& name) {
 }
 
 void AskBefore(const Loss& loss, engine::Owner* owner, std::function<void()> lose, std::function<void()> keep) {
-  engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName, {.title = loss.Title,
-                                         .description = loss.Question,
-                                         .decline = loss.Lose,
-                                         .success = loss.Keep,
-                                         .DeclineAction = {owner, std::move(lose)},
-                                         .SuccessAction = {owner, keep},
-                                         .BackgroundCloseAction = {owner, keep}});
+  shell::Ask({.title = loss.Title,
+              .description = loss.Question,
+              .decline = loss.Lose,
+              .success = loss.Keep,
+              .DeclineAction = {owner, std::move(lose)},
+              .SuccessAction = {owner, keep},
+              .BackgroundCloseAction = {owner, keep}});
 }
 
 }  // namespace tables

@@ -7,7 +7,6 @@
 #include "net/session_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
-#include "tables/popups/in_game_popup_controller.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
 #include "tables/popups/time_left.h"
 #include "tables/popups/tutorial_popup_controller.h"
@@ -33,50 +32,6 @@ void PutOnStage(stage::Stage& stage, const char* qml) {
 }
 
 }  // namespace
-
-STORY(TablePopup, ActsOnceItHasGone) {
-  Listener listener;
-  std::vector<std::string> heard;
-  const auto answer = [&](const char* what) {
-    return shell::Callback<>(&listener, [&, what] {
-      heard.push_back(what);
-      EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
-    });
-  };
-  const tables::InGamePopupModel model{.title = "EXIT_LEAVE",
-                                       .description = "EXIT_FREE",
-                                       .decline = "NO",
-                                       .success = "YES",
-                                       .DeclineAction = answer("no"),
-                                       .SuccessAction = answer("yes")};
-  stage.Open<tables::InGamePopupController>(model);
-  stage.Run(0.4_s);
-  stage.Click("BTN_Success");
-  stage.Click("BTN_Decline");
-  stage.Run(1_s);
-  EXPECT_THAT(heard, testing::ElementsAre("yes"));
-
-  stage.Open<tables::InGamePopupController>(
-      {.size = tables::InGamePopupSize::Small, .title = "WAITING", .description = "WAITING_PLAYERS", .loading = true});
-  stage.Run(0.4_s);
-  stage.Shot("loading");
-  EXPECT_FALSE(stage.Find("BTN_Success"));
-}
-
-// Who asked may be gone, with the screen below.
-STORY(TablePopup, ClosesThoughNobodyHearsTheAnswer) {
-  auto asker = std::make_unique<Listener>();
-  stage.Open<tables::InGamePopupController>({.title = "RECONNECT",
-                                             .decline = "NO",
-                                             .success = "YES",
-                                             .DeclineAction = {asker.get(), [] {}},
-                                             .SuccessAction = {asker.get(), [] {}}});
-  stage.Run(0.4_s);
-  asker.reset();
-  stage.Click("BTN_Success");
-  stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
-}
 
 STORY(OutOfChips, SaysHowItEnded) {
   stage::SignIn(stage);

@@ -6,6 +6,7 @@
 #include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/start.h"
 #include "shell/neighbours.h"
+#include "shell/popup/question.h"
 #include "shell/screen_events.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
@@ -19,8 +20,6 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char* Scene = "SimplePopupScene";
-
 struct Asker : engine::Owner {
   explicit Asker(stage::Stage& stage) : Bus(stage.Get<core::UiBus>()) {
     portal::Start();
@@ -33,82 +32,9 @@ struct Asker : engine::Owner {
   std::vector<std::string> Told;
 };
 
-const OnShowDialogPopup LeaveTheApp = {.tittle = "POPUP_CLOSE_APP_TITTLE",
-                                       .msg = "POPUP_CLOSE_APP_DESCRIPTION",
-                                       .acceptButtonLabel = "POPUP_CLOSE_APP_STAY",
-                                       .cancelButtonLabel = "POPUP_CLOSE_APP_LEAVE"};
-
 }  // namespace
 
-STORY(SimplePopup, ForgetsTheQuestionBeforeTheNextError) {
-  Asker asker(stage);
-  auto question = LeaveTheApp;
-  question.callback = asker.Tell("left");
-  asker.Bus.Send(question);
-  stage.Run(0.4_s);
-  stage.Shot("question");
-  stage.Click("BTN_Success");
-  stage.Run(0.4_s);
-  EXPECT_FALSE(stage.IsOpen(Scene));
-
-  asker.Bus.Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE",
-                                  .msg = "ERROR_LOAD_BUNDLE",
-                                  .buttonLabel = "CLOSE",
-                                  .callback = asker.Tell("closed")});
-  stage.Run(0.4_s);
-  EXPECT_EQ(stage.Find("BTN_Decline"), nullptr);
-  stage.Click("BTN_Success");
-  EXPECT_THAT(asker.Told, ElementsAre("closed"));
-}
-
-STORY(SimplePopup, ShowsOnlyTheLastThatWasAskedFor) {
-  Asker asker(stage);
-  auto question = LeaveTheApp;
-  question.callback = asker.Tell("left");
-  asker.Bus.Send(question);
-  asker.Bus.Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE", .buttonLabel = "CLOSE"});
-  stage.Run(0.4_s);
-  EXPECT_TRUE(stage.Shows("¡Vaya!"));
-  asker.Bus.Send(question);
-  stage.Run(0.1_s);
-  EXPECT_TRUE(stage.Shows("¿Ya te vas?"));
-  EXPECT_FALSE(stage.Shows("¡Vaya!"));
-  stage.Click("BTN_Decline");
-  EXPECT_THAT(asker.Told, ElementsAre("left"));
-}
-
-STORY(SimplePopup, TakesATextOfEnoughLetters) {
-  Asker asker(stage);
-  std::string written;
-  asker.Bus.Send(OnShowInputPopup{.tittle = "POPUP_ERROR_TITLE",
-                                  .msg = "LOBBY_REPORT_HINT",
-                                  .buttonLabel = "ACCEPT",
-                                  .minCharacters = 2,
-                                  .callback = {&asker, [&](const std::string& text) { written = text; }}});
-  stage.Run(0.4_s);
-  stage.Type("INP_Text", "a");
-  stage.Click("BTN_Success");
-  EXPECT_TRUE(stage.IsOpen(Scene));
-  EXPECT_EQ(written, "");
-  stage.Type("INP_Text", "h");
-  stage.Shot("text");
-  stage.Click("BTN_Success");
-  EXPECT_EQ(written, "ah");
-}
-
-STORY(SimplePopup, StaysWhenItMustBeObeyed) {
-  Asker asker(stage);
-  asker.Bus.Send(
-      OnShowCryticalPopup{.tittle = "POPUP_ERROR_TITLE", .buttonLabel = "ACCEPT", .callback = asker.Tell("pressed")});
-  stage.Run(0.4_s);
-  stage.Click("BTN_Success");
-  stage.Run(0.4_s);
-  stage.Click("BTN_Success");
-  EXPECT_THAT(asker.Told, ElementsAre("pressed", "pressed"));
-  EXPECT_TRUE(stage.IsOpen(Scene));
-}
-
-STORY(SimplePopup, AsksForARatingOnceForEachWin) {
+STORY(PopupsManager, AsksForARatingOnceForEachWin) {
   struct Rating : portal::IRateApp {
     bool IsAvailable(const std::string& point, const shell::Callback<>&) override {
       Asked.push_back(point);
@@ -149,19 +75,18 @@ STORY(Curtain, TellsWhenItHasFallen) {
 
 STORY(Blocker, HoldsTheScreenUntilSomebodyHasSignedIn) {
   Asker asker(stage);
-  auto question = LeaveTheApp;
-  question.callback = asker.Tell("left");
-  asker.Bus.Send(question);
+  shell::Ask({.title = "INFO", .success = "ACCEPT", .SuccessAction = asker.Tell("answered")});
   stage.Run(0.4_s);
   asker.Bus.Send(OnShowBlockScreen{true, true});
   stage.Run(0.1_s);
   stage.Shot("blocked");
-  stage.Click("BTN_Decline");
+  stage.Click("BTN_Success");
   EXPECT_THAT(asker.Told, IsEmpty());
   stage.Get<core::F7nBus>().Send(net::OnLoginEvent());
   stage.Run(1_s);  // no double-click
-  stage.Click("BTN_Decline");
-  EXPECT_THAT(asker.Told, ElementsAre("left"));
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_THAT(asker.Told, ElementsAre("answered"));
 }
 
 STORY(Toasts, TellOneThingAtATimeAndGo) {

@@ -9,7 +9,6 @@
 
 namespace portal {
 
-using shell::Callback;
 using shell::RateUpDecissionPoints;
 using namespace shell::PopupEvents;
 
@@ -31,57 +30,10 @@ const char* NameOf(RateUpDecissionPoints point) {
   return "Undefined";
 }
 
-template <class... Told>
-auto Call(Callback<Told...> callback) {
-  return [callback](const Told&... told) mutable { callback(told...); };
-}
-
 }  // namespace
 
 PopupsManager::PopupsManager() {
-  auto& bus = Get<core::UiBus>();
-  bus.On<OnShowErrorPopup>(this, [this](const OnShowErrorPopup& asked) {
-    Show(
-        {.Title = asked.tittle, .Message = asked.msg, .MainButton = asked.buttonLabel, .OnMain = Call(asked.callback)});
-  });
-  bus.On<OnShowDialogPopup>(this, [this](const OnShowDialogPopup& asked) {
-    Show({.Title = asked.tittle,
-          .Message = asked.msg,
-          .MainButton = asked.acceptButtonLabel,
-          .DenyButton = asked.cancelButtonLabel,
-          .OnDeny = Call(asked.callback)});
-  });
-  bus.On<OnShowCryticalPopup>(this, [this](const OnShowCryticalPopup& asked) {
-    Show({.Title = asked.tittle,
-          .Message = asked.msg,
-          .MainButton = asked.buttonLabel,
-          .OnMain = Call(asked.callback),
-          .StaysOpen = true});
-  });
-  bus.On<OnShowInputPopup>(this, [this](const OnShowInputPopup& asked) {
-    Show({.Title = asked.tittle,
-          .MainButton = asked.buttonLabel,
-          .AsksForText = true,
-          .Hint = asked.msg,
-          .MinCharacters = asked.minCharacters,
-          .OnText = Call(asked.callback),
-          .HasCross = asked.showCloseButton});
-  });
-  bus.On<OnShowRateAppPopup>(this, [this](const auto& asked) { ShowRateAppPopup(asked); });
-}
-
-void PopupsManager::Show(SimplePopupModel model) {
-  m_model = std::move(model);
-  auto* popup = Get<engine::Scenes>().FindComponent<SimplePopupController>();
-  if (popup && !popup->IsClosing()) return popup->Given(m_model);
-  if (Get<engine::Scenes>().IsLoading("SimplePopupScene")) return;  // it takes the latest
-  Get<core::INavigationService>().LoadScene("SimplePopupScene", [this](engine::Scene& scene) {
-    engine::Scenes::FindIn<SimplePopupController>(&scene)->Given(m_model);
-  });
-}
-
-void PopupsManager::ClosePopup() {
-  if (auto* popup = Get<engine::Scenes>().FindComponent<SimplePopupController>()) popup->Unload();
+  Get<core::UiBus>().On<OnShowRateAppPopup>(this, [this](const auto& asked) { ShowRateAppPopup(asked); });
 }
 
 void PopupsManager::ShowRateAppPopup(OnShowRateAppPopup request) {

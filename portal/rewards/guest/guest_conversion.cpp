@@ -12,7 +12,6 @@
 #include "net/login_service.h"
 #include "net/register_service.h"
 #include "portal/events.h"
-#include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "profile/user_session_data.h"
@@ -158,17 +157,16 @@ engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engin
 
 engine::Routine GuestConversion::GoOnAs(std::string company, Identity person, engine::Reply<TypeConnect> reply) {
   const bool byFacebook = company == UserSessionData::LOGINTYPE_FB;
-  const auto goes = co_await Answer<bool>([&](const engine::Reply<bool>& answer) {
-    Get<PopupsManager>().Show({.Title = company,
-                               .Message = "CONNECT_KNOWN"_text,
-                               .MainButton = "NO"_text,
-                               .DenyButton = "YES"_text,
-                               .OnMain = [answer] { answer.Succeed(false); },
-                               .OnDeny = [answer] { answer.Succeed(true); },
-                               .IsMainHarmless = true});
-  });
+  const shell::InGamePopupModel model{.title = company,
+                                      .description = "CONNECT_KNOWN"_text,
+                                      .decline = "NO"_text,
+                                      .success = "YES"_text,
+                                      .prefersDecline = true};
+  auto question = shell::Question(this, model);
+  const auto goes = co_await question;
   auto ready = Result<engine::Nothing>::Failure(engine::Status::Cancelled, StaysGuest);
-  if (goes.Data) ready = co_await engine::Ask(*this, &GuestConversion::LeaveGame, byFacebook, person);
+  if (goes.Data == shell::PopupAnswer::Success)
+    ready = co_await engine::Ask(*this, &GuestConversion::LeaveGame, byFacebook, person);
   if (!ready) {
     reply.Fail(ready);
     co_return;

@@ -79,7 +79,7 @@ TEST_F(GuestOffer, AsksBeforeAGuestGoesOnAsSomebodyElse) {
     stage.Click("BTN_ConnectFacebook");
     stage.Run(1_s);
     stage.Portal().Switches().Fail(rpc::Login::Login::Path, engine::Status::Unavailable, 99);
-    stage.Click("BTN_Decline");
+    stage.Click("BTN_Success");
   };
   agree();
   EXPECT_TRUE(

@@ -1,16 +1,21 @@
 #pragma once
 #include "core/navigation.h"
 #include "engine/routine.h"
-#include "tables/popups/in_game_popup_controller.h"
+#include "shell/popup/in_game_popup_controller.h"
 
-namespace tables {
+namespace shell {
+
+// Asks the player, or tells them what they should read. It goes with whoever hears the answers:
+//   shell::Ask({.title = "EXIT", .decline = "NO", .success = "YES", .SuccessAction = {this, [this] { Leave(); }}});
+inline engine::SceneOperation Ask(InGamePopupModel model) {
+  return engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(std::move(model));
+}
 
 enum class PopupAnswer { None, Decline, Success };
 
-// Asks the player in a popup, which goes with the routine that asks. Beside the two buttons there is a cross, which is
-// no answer.
-//   auto question = Question(this, {.title = …, .decline = "NO", .success = "YES"});
-//   if ((co_await question).Data == PopupAnswer::Success) …
+// The same for a routine, which the question goes with. Beside the two buttons there is a cross, which is no answer.
+//   auto question = shell::Question(this, {.title = …, .decline = "NO", .success = "YES"});
+//   if ((co_await question).Data == shell::PopupAnswer::Success) …
 class Question : public engine::Answer<PopupAnswer> {
  public:
   Question(engine::Owner* owner, InGamePopupModel model)
@@ -18,8 +23,7 @@ class Question : public engine::Answer<PopupAnswer> {
           model.DeclineAction = {owner, [reply] { reply.Succeed(PopupAnswer::Decline); }};
           model.SuccessAction = {owner, [reply] { reply.Succeed(PopupAnswer::Success); }};
           model.CloseAction = {owner, [reply] { reply.Succeed(PopupAnswer::None); }};
-          m_popup =
-              engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(std::move(model));
+          m_popup = Ask(std::move(model));
         }) {}
   Question(const Question&) = delete;
   ~Question() {
@@ -34,4 +38,4 @@ class Question : public engine::Answer<PopupAnswer> {
   engine::SceneOperation m_popup;
 };
 
-}  // namespace tables
+}  // namespace shell

@@ -2,33 +2,38 @@
 #include "shell/callback.h"
 #include "shell/module_controller.h"
 
-namespace tables {
+namespace shell {
 
 enum class InGamePopupSize { Medium = 0, Small = 1 };
 
-// What the tables' short question or notice says. Texts are keys; what is no key is shown as it is. An answer is there
-// if it has an action, which runs when the popup has gone.
-//   Get<core::INavigationService>().Open<InGamePopupController>({.title = "EXIT", .decline = "NO", .success = "YES",
-//                                                                .SuccessAction = {this, [this] { Leave(); }}});
+// What a short question or notice says; shell::Ask shows it. Texts are keys; what is no key is shown as it is. A button
+// is there if it has a text, and its action runs when the popup has gone.
 struct InGamePopupModel {
   InGamePopupSize size = InGamePopupSize::Medium;
   std::string title;
   std::string description;
   bool loading = false;
+  std::string hint, text;  // with a hint it asks for a line of text, which may have begun already
   std::string decline, success;
   bool prefersDecline = false;  // gold is what changes nothing
-  shell::Callback<> DeclineAction, SuccessAction;
-  shell::Callback<> CloseAction;            // a cross at the corner
-  shell::Callback<> BackgroundCloseAction;  // a tap beside it, or the back key
+  Callback<> DeclineAction, SuccessAction;
+  Callback<std::string> TextAction;  // instead of SuccessAction, once there is a text
+  Callback<> CloseAction;            // a cross at the corner
+  Callback<> BackgroundCloseAction;  // a tap beside it, or the back key
 };
 
-class InGamePopupController : public shell::ModuleController {
+// One question is seen at a time: the last. The one before waits beneath it, unless it says the same, or nobody is left
+// to hear the answer.
+class InGamePopupController : public ModuleController {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(bool isCovered MEMBER m_isCovered NOTIFY changed)
   Q_PROPERTY(bool isSmall MEMBER m_isSmall NOTIFY changed)
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)
   Q_PROPERTY(QString description MEMBER m_description NOTIFY changed)
   Q_PROPERTY(bool isLoading MEMBER m_isLoading NOTIFY changed)
+  Q_PROPERTY(QString hint MEMBER m_hint NOTIFY changed)
+  Q_PROPERTY(QString text MEMBER m_text NOTIFY changed)
   Q_PROPERTY(QString decline MEMBER m_decline NOTIFY changed)
   Q_PROPERTY(QString success MEMBER m_success NOTIFY changed)
   Q_PROPERTY(bool prefersDecline MEMBER m_prefersDecline NOTIFY changed)
@@ -40,17 +45,20 @@ class InGamePopupController : public shell::ModuleController {
   using Arguments = InGamePopupModel;
   using ModuleController::ModuleController;
 
-  // Also for a popup that is open already: it takes up the new content.
   void Given(const InGamePopupModel& model);
 
  private:
   void Awake() override;
   void ShowTexts();
-  void Answer(shell::Callback<> action);
+  void LookAround();
+  bool IsHeard() const;
+  void Accept();
+  void Answer(Callback<> action);
 
   InGamePopupModel m_model;
+  bool m_isCovered = false, m_wasHeard = false;
   bool m_isSmall = false, m_isLoading = false, m_hasCross = false, m_isClosedBeside = false, m_prefersDecline = false;
-  QString m_title, m_description, m_decline, m_success;
+  QString m_title, m_description, m_hint, m_text, m_decline, m_success;
 };
 
-}  // namespace tables
+}  // namespace shell

@@ -1,12 +1,12 @@
 import QtQuick
 import engine
 import shell
-import tables
 
 Scene {
     InGamePopupController { id: popup }
     PopupFrame {
         controller: popup
+        open: popup.isShown && !popup.isCovered
         title: popup.title
         closable: popup.hasCross
         closedBeside: popup.isClosedBeside
@@ -25,9 +25,17 @@ Scene {
             color: Theme.ink
             anchors.horizontalCenter: parent.horizontalCenter
         }
+        Field {
+            objectName: "INP_Text"
+            visible: popup.hint
+            hint: popup.hint
+            text: popup.text
+            width: parent.width
+        }
         Choices {
             id: choices
             visible: deny || accept
+            enabled: !popup.hint || popup.text
             deny: popup.prefersDecline ? popup.success : popup.decline
             accept: popup.prefersDecline ? popup.decline : popup.success
             denyName: popup.prefersDecline ? "BTN_Success" : "BTN_Decline"

@@ -1,0 +1,70 @@
+#include "shell/popup/in_game_popup_controller.h"
+
+#include "core/event_bus.h"
+#include "engine/scenes.h"
+#include "shell/scene_management.h"
+#include "shell/texts/mobile_localization.h"
+
+namespace shell {
+
+void InGamePopupController::Given(const InGamePopupModel& model) {
+  m_model = model;
+  m_wasHeard = IsHeard();
+  m_isSmall = model.size == InGamePopupSize::Small;
+  m_isLoading = model.loading;
+  m_text = QString::fromStdString(model.text);
+  m_prefersDecline = model.prefersDecline;
+  m_hasCross = bool(model.CloseAction);
+  m_isClosedBeside = bool(model.BackgroundCloseAction);
+  ShowTexts();
+}
+
+void InGamePopupController::Awake() {
+  for (const char* yes : {"BTN_Success", "INP_Text"}) On(yes, [this] { Accept(); });
+  On("BTN_Decline", [this] { Answer(m_model.DeclineAction); });
+  On("BTN_Close", [this] { Answer(m_model.CloseAction); });
+  On("BTN_ClosePopup", [this] { Answer(m_model.BackgroundCloseAction); });
+  OnText("INP_Text", [this](const std::string& text) { Set(m_text, QString::fromStdString(text)); });
+  Get<core::UiBus>().On<OnLanguageChanged>(this, [this](const auto&) { ShowTexts(); });
+  auto& scenes = Get<engine::Scenes>();
+  scenes.OnLoaded(this, [this](const auto&) { LookAround(); });
+  scenes.OnUnloaded(this, [this](const auto&) { LookAround(); });
+}
+
+void InGamePopupController::ShowTexts() {
+  const auto text = [](const std::string& key) { return QString::fromStdString(MobileLocalization::GetOrText(key)); };
+  m_title = text(m_model.title);
+  m_description = text(m_model.description);
+  m_hint = text(m_model.hint);
+  m_decline = text(m_model.decline);
+  m_success = text(m_model.success);
+  Q_EMIT changed();
+}
+
+// Screens have come or gone: another question, or whoever asked this one.
+void InGamePopupController::LookAround() {
+  const auto* last = engine::Scenes::FindIn<InGamePopupController>(Get<engine::Scenes>().Named(SceneName));
+  Set(m_isCovered, last != this);
+  const bool isAskedAgain = m_isCovered && last->m_title == m_title && last->m_description == m_description;
+  if (isAskedAgain || (m_wasHeard && !IsHeard())) Unload();
+}
+
+bool InGamePopupController::IsHeard() const {
+  return m_model.DeclineAction || m_model.SuccessAction || m_model.TextAction || m_model.CloseAction ||
+         m_model.BackgroundCloseAction;
+}
+
+void InGamePopupController::Accept() {
+  if (m_model.hint.empty()) return Answer(m_model.SuccessAction);
+  if (m_text.isEmpty()) return;
+  Answer({&Get<SceneManagement>(), [tell = m_model.TextAction, text = m_text.toStdString()]() mutable { tell(text); }});
+}
+
+// Closes also if nobody hears it any more.
+void InGamePopupController::Answer(Callback<> action) {
+  if (IsClosing()) return;
+  OnModuleClosed(&Get<SceneManagement>(), [action]() mutable { action(); });
+  Unload();
+}
+
+}  // namespace shell
