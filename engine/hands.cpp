@@ -16,7 +16,8 @@ namespace engine {
 namespace {
 
 constexpr const char* HandsOfWindow = "hands";
-constexpr double SamePlace = 60;  // units that a finger may wander between two taps
+constexpr double SamePlace = 60;    // units that a finger may wander between two taps
+constexpr double Impatience = 0.8;  // seconds in which a second press is still meant for what the first one met
 
 // In which a second press makes a double one, in milliseconds.
 int LongestDouble() {
@@ -97,8 +98,11 @@ bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   const double now = timestamp ? double(timestamp) / 1000 : Loop::Current().RealTime();
   const double longest = LongestDouble() / 1000.;
   const bool isQuick = now - std::exchange(m_pressed, now) < longest && now - m_meant < 2 * longest;
-  const bool isAnother = isQuick && QLineF(at, m_at).length() < SamePlace;
   const Aim aim = Aim::At(at);
+  // The same button with other words may be meant sooner, and what says the same on the next screen.
+  const bool isKnown = aim.Says == m_aim.Says || (aim.Control && aim.Control == m_aim.Control);
+  const bool isImpatient = !isKnown && now - m_meant < Impatience;
+  const bool isAnother = (isQuick || isImpatient) && QLineF(at, m_at).length() < SamePlace;
   const bool isOnce = aim.Control && aim.Control->property("isOnce").toBool();
   if (isOnce && isQuick && (isAnother ? m_aim.IsSameControl(aim) : m_aim.Control == aim.Control)) return true;
   // A button that takes no press for a moment leaves nothing there, and means the same afterwards.

@@ -11,7 +11,8 @@ namespace engine {
 
 // Sees what the player's hands do before any item does. It keeps the loop awake, and drops the other touches of a
 // double or triple one whose first has brought something else there, be it a screen, a button or a button's other
-// words: they were never meant for what lies there now. A control that `isOnce` takes only the first of them.
+// words: they were never meant for what lies there now. A control that `isOnce` takes only the first of them. An
+// impatient finger comes later, and doesn't mean another button either.
 class Hands : public QObject {
  public:
   explicit Hands(QQuickWindow& window);

@@ -86,6 +86,7 @@ Item {
         height: 100
         x: parent.width - width - 28 - Fit.right
         y: 12
+        Aiming { visible: bar.isBasketOpen }  // "buy" comes where "basket" was
         Badge {
             text: bar.count || ""
             size: 30

@@ -101,6 +101,7 @@ Pressable {
             component Deed: IconButton {
                 width: (row.width - 32 - 20) / 3
                 height: 82
+                isOnce: true
             }
             Row {
                 spacing: 10

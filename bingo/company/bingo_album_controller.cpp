@@ -116,7 +116,6 @@ void BingoAlbumController::Buy(int index) {
   const int64_t price = m_things.value(index).toMap().value(QStringLiteral("price")).toLongLong();
   if (!thing) return;
   m_afterShop.Do(price, [this, thing] {
-    if (!m_touch.IsNew()) return;
     auto& client = Get<BingoService>().Client;
     if (!client.Ask(rules::bingo::BuyCollectable{client.Account().User.ID, thing})) return;
     Track("buy-collectable", "collectableID", thing);

@@ -1,7 +1,6 @@
 #pragma once
 #include <QtCore/QVariant>
 
-#include "bingo/touch.h"
 #include "shell/module_controller.h"
 #include "tables/popups/after_shop.h"
 
@@ -39,7 +38,6 @@ class BingoAlbumController : public shell::ModuleController {
 
   Arguments m_given;
   tables::AfterShop m_afterShop;
-  Touch m_touch;
   QVariantList m_albums, m_things;
   int m_current = 0, m_buying = 0;
   qlonglong m_reward = 0;

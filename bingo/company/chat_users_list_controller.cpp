@@ -105,7 +105,6 @@ void ChatUsersListController::Choose(const UsersListRow& one) {
 }
 
 void ChatUsersListController::Befriend() {
-  if (!m_touch.IsNew()) return;
   const std::string id = m_open.toStdString();
   const auto told = [isFriend = m_isFriend](const engine::Result<engine::Nothing>& answer) {
     if (!answer)
@@ -120,7 +119,6 @@ void ChatUsersListController::Befriend() {
 }
 
 void ChatUsersListController::Dislike() {
-  if (!m_touch.IsNew()) return;
   auto& client = Get<BingoService>().Client;
   const std::string id = m_open.toStdString();
   m_isUnwanted ? client.Ask(rules::bingo::RemoveFriend{id}) : client.Ask(rules::bingo::AddBlackList{id});

@@ -1,6 +1,5 @@
 #pragma once
 #include "bingo/company/room_users.h"
-#include "bingo/touch.h"
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "shell/toolkit/list/listed.h"
@@ -40,7 +39,6 @@ class ChatUsersListController : public engine::Component {
   engine::Latest m_waiting;
   int m_silent = 0;
   shell::ScrollRows m_rows;
-  Touch m_touch;
   shell::Listed<UsersListRow> m_shown{&UsersListRow::id};
   QString m_open;
   int m_order = 0;

@@ -13,7 +13,6 @@ void HourlyCardsController::Awake() {
   m_cards = offered.numCards;
   m_price = offered.cardPrice;
   On("BTN_Collect", [this] {
-    if (!m_touch.IsNew()) return;  // they are to be seen
     if (m_isCollected) return Unload();
     Set(m_isAsking, Get<BingoService>().Client.Ask(CardHourlyBonusRequest{}));
   });

@@ -1,5 +1,4 @@
 #pragma once
-#include "bingo/touch.h"
 #include "shell/module_controller.h"
 
 namespace bingo {
@@ -25,7 +24,6 @@ class HourlyCardsController : public shell::ModuleController {
 
   int m_cards = 0, m_seconds = 0;
   qlonglong m_price = 0;
-  Touch m_touch;
   bool m_isAsking = false, m_isCollected = false;
 };
 

@@ -218,6 +218,7 @@ Scene {
                             }
                             GameButton {
                                 objectName: "BTN_BuyThing"
+                                isOnce: true
                                 rank: "secondary"
                                 text: Texts.get("BUY")
                                 enabled: thing.of.canBuy ?? false

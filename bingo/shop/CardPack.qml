@@ -16,6 +16,7 @@ Pressable {
 
     width: 342
     height: 452
+    isOnce: true
     opacity: enabled ? 1 : 0.55
 
     Aiming {}

@@ -91,7 +91,6 @@ void CardShopController::Buy(int index) {
   if (m_bought == 0 && Get<BingoCompany>().TellClosing()) return;
   const Pack pack = m_shown[size_t(index)];
   m_afterShop.Do(pack.amount * pack.price, [this, pack, index] {
-    if (!m_touch.IsNew()) return;
     const std::string source = "BTN_" + pack.id;
     Get<BingoBus>().Send(OnManuallyPurchased{source, pack.amount, pack.price, pack.amount * pack.price});
     auto& client = Get<BingoService>().Client;

@@ -2,7 +2,6 @@
 #include <QtCore/QVariant>
 
 #include "bingo/bingo_service.h"
-#include "bingo/touch.h"
 #include "engine/component.h"
 #include "tables/popups/after_shop.h"
 
@@ -46,7 +45,6 @@ class CardShopController : public engine::Component {
   tables::AfterShop m_afterShop;
   std::vector<Shop::Pack> m_shown;
   int m_touched = -1;  // where the player has bought last, until the cards are counted
-  Touch m_touch;
   QVariantList m_packs;
   int m_best = -1, m_buying = -1, m_bought = 0, m_most = 0, m_freeCards = 0;
   bool m_takesFree = false, m_hasOrder = false;

@@ -89,7 +89,7 @@ TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
   for (const bool isOpen : {true, false}) {
     stage.Click("BTN_Mode");
-    stage.Run(0.5_s);
+    stage.Run(1_s);
     EXPECT_EQ(Is("tellsMode"), isOpen);
   }
   stage.Click("BTN_Mode");
@@ -213,7 +213,7 @@ TEST_F(AtBuraco, ThePileTakesWhatWasChosenBeforeMyTurn) {
   stage.Click("BTN_Pile");
   stage.Click("BTN_Pile");
   stage.RunUntil([&] { return Now().MayLay(); }, 3_s);
-  stage.Run(0.6_s);
+  stage.Run(1_s);
   ASSERT_TRUE(Now().MayLay()) << "a double touch only takes it";
   Choose({chosen});  // the second touch may have met the card on its way
   stage.Click("BTN_Pile");

@@ -25,7 +25,7 @@ using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spo
 
 namespace {
 
-constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsOfDoubleTap = 0.4, SecondsBetweenBlinds = 0.5,
+constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsToAim = 0.4, SecondsBetweenBlinds = 0.5,
                  SecondsOfPatience = 12;  // a new hand begins earlier, if it can
 constexpr size_t MostCards = 15;          // two for each seat, five for all
 
@@ -51,18 +51,14 @@ PokerController::PokerController(QObject* parent) : TableOf(parent) {
 void PokerController::Awake() {
   On("BTN_Fold", [this] { CheckOrFoldNow(); });
   On("BTN_Call", [this] {
-    if (!IsNew(m_viewCame)) CallNow();
+    if (!HasJustCome()) CallNow();
   });
   On("BTN_Raise", [this] {
-    if (!IsNew(m_viewCame)) PressRaise();
+    if (!HasJustCome()) PressRaise();
   });
-  On("BTN_Confirm", [this] {
-    if (!IsNew(m_raisingCame)) Raise(m_amount);
-  });
+  On("BTN_Confirm", [this] { Raise(m_amount); });
   const auto offer = [this](int usual, const char* button, auto amount) {
-    On(button, [this, amount, usual] {
-      if (!IsNew(m_raisingCame)) SetAmount(amount(Now()), usual);
-    });
+    On(button, [this, amount, usual] { SetAmount(amount(Now()), usual); });
   };
   offer(0, "BTN_Half", [](const State& now) { return now.Pots() / 2; });
   offer(1, "BTN_Pot", [](const State& now) { return now.Pots(); });
@@ -72,7 +68,7 @@ void PokerController::Awake() {
   for (const char* way : {"BTN_CloseRaise", "BTN_NoRaise"}) On(way, [this] { Set(m_isRaising, false); });
   for (const bool shows : {true, false})
     On(shows ? "BTN_ShowHand" : "BTN_HideHand", [this, shows] {
-      if (!IsNew(m_viewCame)) Reveal(shows);
+      if (!HasJustCome()) Reveal(shows);
     });
   On("BTN_AheadFold", [this] { Choose(CheckOrFold); });
   On("BTN_AheadCall", [this] { Choose(CallThis); });
@@ -332,11 +328,11 @@ std::string PokerController::NameOf(const std::string& player) const {
 
 // ---- What the player does
 
-// The second half of a double tap is for what lay there before, and may not touch what has come in its place.
-bool PokerController::IsNew(double came) { return engine::Loop::Current().RealTime() < came + SecondsOfDoubleTap; }
+// The buttons come by themselves: a press at that moment was meant for what lay there before.
+bool PokerController::HasJustCome() const { return engine::Loop::Current().RealTime() < m_viewCame + SecondsToAim; }
 
 void PokerController::Choose(Ahead ahead) {
-  if (IsNew(m_viewCame)) return;
+  if (HasJustCome()) return;
   m_aheadPrice = Now().Price();
   Set(m_ahead, m_ahead == ahead ? int(Nothing) : int(ahead));
 }
@@ -368,7 +364,6 @@ void PokerController::PressRaise() {
   if (!m_mayRaise) return;
   if (m_isRaiseAllIn) return Raise(Now().MostBet());
   m_isRaising = true;
-  m_raisingCame = engine::Loop::Current().RealTime();
   SetAmount(Now().LeastBet());
 }
 
@@ -387,7 +382,6 @@ void PokerController::Raise(int64_t total) {
 }
 
 void PokerController::slide(double part) {
-  if (IsNew(m_raisingCame)) return;
   const int64_t least = Now().LeastBet(), most = Now().MostBet();
   SetAmount(least + int64_t(double(most - least) * std::clamp(part, 0.0, 1.0)));
 }

@@ -84,7 +84,7 @@ class PokerController : public tables::TableOf<State> {
   tables::Look LookOf(const tables::Spot& spot) const;
   std::string NameOf(const std::string& player) const;
 
-  static bool IsNew(double came);
+  bool HasJustCome() const;
   void Choose(Ahead ahead);
   bool DoAhead();
   void CheckOrFoldNow();
@@ -121,7 +121,7 @@ class PokerController : public tables::TableOf<State> {
   int m_usual = -1;
   QStringList m_hand;
   double m_part = 0;
-  double m_viewCame = 0, m_raisingCame = 0;
+  double m_viewCame = 0;
   int m_strength = 0;
   int64_t m_aheadPrice = 0;
   size_t m_seenPaid = 0;

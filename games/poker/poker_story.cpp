@@ -272,6 +272,19 @@ TEST_F(AtPoker, ADoubleTapDoesNoMoreThanOne) {
   }
 }
 
+// "Call any" lies where "Check" was, and would stake all there is.
+TEST_F(AtPoker, AnImpatientPressTicksNothing) {
+  SitDown();
+  PlayUntil([&] { return m_controller->property("view") == "turn" && m_controller->property("mayCheck").toBool(); });
+  stage.Click("BTN_Fold");
+  stage.Run(0.5_s);
+  stage.Click("BTN_AheadAny");
+  EXPECT_EQ(m_controller->property("ahead").toInt(), 0);
+  stage.Run(0.8_s);
+  stage.Click("BTN_AheadAny");
+  EXPECT_EQ(m_controller->property("ahead").toInt(), poker::PokerController::CallAny);
+}
+
 // Whoever touches a box for the next turn just as it begins pays no price that they haven't read.
 TEST_F(AtPoker, ATouchFromBeforeMyTurnCostsNothing) {
   SitDown();

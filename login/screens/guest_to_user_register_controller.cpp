@@ -35,9 +35,7 @@ const char* ProblemOf(const std::string& username, const std::string& password, 
 
 void GuestToUserRegisterController::Awake() {
   m_form = engine::Scenes::FindIn<RegisterForm>(InScene());
-  On("BTN_Register", [this] {
-    if (!m_form->HasJustTurned()) NextFields();
-  });
+  On("BTN_Register", [this] { NextFields(); });
   On("INP_Email", [this] { OnRegisterButtonPressed(); });
   for (const char* button : {"BTN_Close", "BTN_ClosePopup", "BTN_Back"}) On(button, [this] { Unload(); });
   Get<NewAccounts>().OnConverted.Add(this, [this] { OnConverted(); });

@@ -12,10 +12,7 @@ namespace login {
 
 void MobileRegisterController::Init() {
   m_form = engine::Scenes::FindIn<RegisterForm>(InScene());
-  On("BTN_Register", [this] {
-    if (m_form->HasJustTurned()) return;
-    m_form->Page() == RegisterForm::Legal ? GoTo(RegisterForm::Account) : Register();
-  });
+  On("BTN_Register", [this] { m_form->Page() == RegisterForm::Legal ? GoTo(RegisterForm::Account) : Register(); });
   On("INP_Email", [this] { Register(); });
   On("BTN_Back", [this] { GoTo(RegisterForm::Legal); });
 }

@@ -3,26 +3,12 @@
 #include "login/account_problem.h"
 
 namespace login {
-namespace {
-
-constexpr double SecondsOfDoubleTap = 0.4;
-
-}  // namespace
 
 void RegisterForm::Awake() {
   AccountForm::Awake();
   KeepBlanksOutOf({Password});
   OnToggle("TGL_Terms", [this](bool isOn) { Set(m_terms, isOn); });
   OnToggle("TGL_GDPR", [this](bool isOn) { Set(m_gdpr, isOn); });
-}
-
-void RegisterForm::SetFields(int page) {
-  if (page != m_page) m_turnedAt = engine::Loop::Current().RealTime();
-  Set(m_page, page);
-}
-
-bool RegisterForm::HasJustTurned() const {
-  return m_turnedAt >= 0 && engine::Loop::Current().RealTime() - m_turnedAt < SecondsOfDoubleTap;
 }
 
 void RegisterForm::SetConsents(bool terms, bool gdpr) {

@@ -17,9 +17,7 @@ class RegisterForm : public AccountForm {
   using AccountForm::AccountForm;
 
   int Page() const { return m_page; }
-  void SetFields(int page);
-  // The button that turned the page is still under the finger, and a second tap was not meant for this page.
-  bool HasJustTurned() const;
+  void SetFields(int page) { Set(m_page, page); }
   bool Terms() const { return m_terms; }
   bool Gdpr() const { return m_gdpr; }
   void SetConsents(bool terms, bool gdpr);
@@ -32,7 +30,6 @@ class RegisterForm : public AccountForm {
 
  private:
   int m_page = Legal;
-  double m_turnedAt = -1;
   bool m_terms = false, m_gdpr = false;
 };
 

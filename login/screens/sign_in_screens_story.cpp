@@ -248,6 +248,7 @@ TEST_F(SignInScreens, AMistypedAddressIsMendedWhereItStands) {
   Register("ana2024", "Secreto1");
   GoTo("BTN_AlreadyRegistered");
   GoTo("BTN_ForgotPassword");
+  stage.Run(0.5_s);
   constexpr const char* Check = "Revisa esta dirección de correo";
   for (const char* address : {"", "ana", "ana@example", "ana@home@example.com"}) {
     Write("Email", address);

@@ -40,9 +40,6 @@ using shell::operator""_text;
 
 namespace {
 
-// A tap that was meant for what lay there before chooses no language.
-constexpr double SecondsBeforeLanguages = 0.5;
-
 void OpenScene(const char* scene) { engine::App::Current().Get<core::INavigationService>().LoadScene(scene); }
 
 // Asks what went wrong and sends it. A report that didn't arrive stands in the question again.
@@ -75,7 +72,6 @@ void ShowProfile() {
 }  // namespace
 
 void SettingsController::Awake() {
-  m_opened = engine::Loop::Current().RealTime();
   m_version = QString::fromStdString(core::GetAppVersion());
   for (const char* button : {"BTN_Close", "BTN_ClosePopup"}) On(button, [this] { Unload(); });
   OnToggle("TGL_Sound", [this](bool isOn) { SetSound(isOn); });
@@ -154,7 +150,6 @@ void SettingsController::SetSound(bool isOn) {
 }
 
 void SettingsController::ChangeLanguage(const std::string& language) {
-  if (engine::Loop::Current().RealTime() - m_opened < SecondsBeforeLanguages) return;
   ChooseLanguage(language);
   SetData();  // a guest's name is a word
   Set(m_isChoosingLanguage, false);

@@ -36,7 +36,6 @@ class SettingsController : public shell::ModuleController {
   engine::Routine Link(std::string company);
   engine::Routine Convert(std::string company);
 
-  double m_opened = 0;
   bool m_isConnecting = false;
   QString m_username, m_version;
   bool m_hasSound = true, m_isGuest = false, m_hasFacebook = false, m_hasGoogle = false, m_isChoosingLanguage = false;

@@ -395,7 +395,7 @@ TEST_F(Table, OpensToEverybodyIfItsOwnerWantsSo) {
   EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::ChangeOptions>().empty());
   stage.Shot("still-private");
   stage.Click("TGL_Public");
-  stage.Run(0.5_s);
+  stage.Run(1_s);
   stage.Click("BTN_Success");
   stage.Run(0.5_s);
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::ChangeOptions>().size(), 1u);

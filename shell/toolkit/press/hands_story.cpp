@@ -18,9 +18,9 @@ class Buttons : public engine::Owner {
     const auto opening = stage.Scenes().Load("ProbeScene");
     stage.RunUntil([&] { return opening.IsDone(); });
     QQmlComponent component(&stage.Scenes().Qml());
-    component.setData(
-        "import QtQuick\nimport shell\nItem { id: all; property int count: 0\n" + QByteArray(buttons) + "}",
-        QUrl(QStringLiteral("qrc:/rooms/shell/Buttons.qml")));
+    component.setData("import QtQuick\nimport engine\nimport shell\nItem { id: all; property int count: 0\n" +
+                          QByteArray(buttons) + "}",
+                      QUrl(QStringLiteral("qrc:/rooms/shell/Buttons.qml")));
     auto* item = qobject_cast<QQuickItem*>(component.create());
     if (!item) throw std::runtime_error(component.errorString().toStdString());
     item->setParent(opening.Loaded());
@@ -96,6 +96,36 @@ STORY(QuickTouches, MeanWhatLayThereAtFirst) {
       }
       EXPECT_EQ(buttons.Pressed, one.Pressed);
     }
+}
+
+// Whoever waits for an answer presses again, too late for a double touch.
+STORY(ImpatientTouches, MeanWhatLayThereAtFirst) {
+  Buttons buttons(stage, R"(
+    PrimaryButton { objectName: "Check"; visible: !all.count; width: 300; onClicked: ++all.count }
+    PrimaryButton { objectName: "CallAny"; visible: all.count; width: 300 }
+    PrimaryButton { objectName: "More"; width: 300; y: 300 }
+  )");
+  for (const double y : {40, 40, 340, 340, 40}) {
+    buttons.Press({150, y}, false);
+    stage.Run(0.45_s);
+  }
+  EXPECT_THAT(buttons.Pressed, ElementsAre("Check", "More", "More", "CallAny"));
+}
+
+// The next screen asks for the same button: nobody has to wait for it.
+STORY(ImpatientTouches, GoOnFromScreenToScreen) {
+  Buttons buttons(stage, R"(
+    PrimaryButton { objectName: "Next"; text: "Continue"; width: 300; onClicked: ++all.count }
+    KeyFence {
+      visible: all.count
+      PrimaryButton { objectName: "Next"; text: "Continue"; width: 300 }
+    }
+  )");
+  for (const auto wait : {0.1_s, 0.45_s, 0.1_s}) {
+    buttons.Press({150, 40}, false);
+    stage.Run(wait);
+  }
+  EXPECT_THAT(buttons.Pressed, ElementsAre("Next", "Next"));
 }
 
 STORY(QuickTouches, MayMeanNeighbours) {
