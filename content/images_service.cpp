@@ -15,17 +15,18 @@ void ImagesService::GetAlbum(const images::GetAlbumContentRequest& request,
 void ImagesService::SetAvatarImage(const images::SetAvatarImageRequest& request,
                                    engine::Reply<images::SetAvatarImageResponse> reply) {
   Send<rpc::Images::SetAvatarImage>(this, "Error Set Avatar: ", request, Metadata::Session(), reply,
-                                    {.Tries = Retry::WithPause()});
+                                    net::ByHand("own picture"));
 }
 void ImagesService::UploadImageToAlbum(const images::UploadPhotoToAlbumRequest& request,
                                        engine::Reply<images::UploadPhotoToAlbumResponse> reply) {
-  Send<rpc::Images::UploadPhotoToAlbum>(this, "Error Images service: ", request, Metadata::Session(), reply,
-                                        {.Tries = {Retry::AtOnce().Pauses, /*AfterAnyFailure=*/true}});
+  auto options = net::ByHand("album " + std::to_string(request.album_id()));
+  options.Tries.AfterAnyFailure = true;
+  Send<rpc::Images::UploadPhotoToAlbum>(this, "Error Images service: ", request, Metadata::Session(), reply, options);
 }
 void ImagesService::DeletePhoto(const images::DeletePhotoRequest& request,
                                 engine::Reply<images::DeletePhotoResponse> reply) {
   Send<rpc::Images::DeletePhoto>(this, "Error Images service deleting photo: ", request, Metadata::Session(), reply,
-                                 {.Tries = Retry::WithPause()});
+                                 net::ByHand("photo " + std::to_string(request.image_id())));
 }
 
 }  // namespace content

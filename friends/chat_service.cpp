@@ -6,7 +6,6 @@
 
 #include "core/lobby_events.h"
 #include "friends/own_request.h"
-#include "net/by_hand.h"
 #include "net/send.h"
 #include "profile/user_session_data.h"
 
@@ -19,7 +18,7 @@ namespace {
 
 // Pauses between the tries, in seconds. What the platform refuses to say is not said again.
 constexpr double JOIN_DELAY[] = {1, 1, 2, 3, 5, 0}, PARTICIPANTS_DELAY[] = {1, 1, 2, 3, 5, 0},
-                 UPDATE_FEED_DELAY[] = {2, 2, 4, 6, 10, 0}, SEND_MESSAGE_DELAY[] = {0.5, 0.5, 1, 1.5, 2.5, 0};
+                 UPDATE_FEED_DELAY[] = {2, 2, 4, 6, 10, 0};
 
 template <class Method>
 void AskChannel(ChatService& service, const char* failure, typename Method::Request request,
@@ -129,9 +128,10 @@ void ChatService::Send(const std::string& channelId, const ChatLine& line, Reply
   (*request.mutable_meta())["nick"] = Get<net::SessionService>().Username();
   if (!line.To.empty()) (*request.mutable_meta())["targetPlayer"] = line.To;
   request.set_channel_id(channelId);
-  Get<net::ByHand>().Send<rpc::Channel::Post>(channelId + ' ' + line.To, line.Body, request, net::Metadata::Session(),
-                                              net::Logged(this, "[ChatService] Error Post: ", std::move(reply)),
-                                              {.To = net::Backend::Chat, .Tries = {SEND_MESSAGE_DELAY}});
+  auto options = net::ByHand("channel " + channelId + ' ' + line.To, line.Body);
+  options.To = net::Backend::Chat;
+  net::Send<rpc::Channel::Post>(this, "[ChatService] Error Post: ", request, net::Metadata::Session(), std::move(reply),
+                                options);
 }
 
 void ChatService::Messages(const std::string& channelId, Reply<channel::MessagesResponse> reply) {

@@ -18,7 +18,8 @@ template <class Method>
 void Change(FriendsService& service, const char* failure, const std::string& other,
             Reply<typename Method::Response> reply) {
   Send<Method>(&service, failure, Own<typename Method::Request>(other), Metadata::Session(),
-               engine::App::Current().Get<FriendshipChanges>().Noting(std::move(reply)));
+               engine::App::Current().Get<FriendshipChanges>().Noting(std::move(reply)),
+               net::ByHand("friend " + other));
 }
 
 }  // namespace

@@ -19,11 +19,11 @@ class FriendshipChanges : public engine::Service {
   // The answers that hold now: those of the same player since the last change.
   std::string Era() const;
 
-  // The same reply, noting a change first if the call has succeeded.
+  // The same reply, noting a change first if the call has succeeded, or may have.
   template <class Response>
   engine::Reply<Response> Noting(engine::Reply<Response> reply) {
     return {this, [this, reply = std::move(reply)](const engine::Result<Response>& answer) {
-              if (answer) Note();
+              if (answer || answer.MayHaveHappened) Note();
               reply(answer);
             }};
   }

@@ -6,7 +6,6 @@
 
 #include "friends/own_request.h"
 #include "friends/social_blockade_service.h"
-#include "net/by_hand.h"
 #include "net/send.h"
 #include "quillongames/api/messaging/messaging.rpc.h"
 
@@ -25,7 +24,7 @@ void ChangeLetter(MessagesService& service, const char* failure, typename Method
   if (error != std::errc() || end != id.data() + id.size())
     return reply.Fail(Status::InvalidArgument, "No letter has the id " + id);
   request.set_message_id(number);
-  Send<Method>(&service, failure, request, Metadata::Session(), std::move(reply));
+  Send<Method>(&service, failure, request, Metadata::Session(), std::move(reply), net::ByHand("letter " + id));
 }
 
 }  // namespace
@@ -76,8 +75,8 @@ void MessagesService::SendMessage(const std::string& playerId, const std::string
   request.set_from(OwnId());
   request.set_to(playerId);
   request.set_body(body);
-  Get<net::ByHand>().Send<rpc::Messaging::SendMessage>(playerId, body, request, Metadata::Session(),
-                                                       net::Logged(this, "Error Send Messages: ", std::move(reply)));
+  Send<rpc::Messaging::SendMessage>(this, "Error Send Messages: ", request, Metadata::Session(), std::move(reply),
+                                    net::ByHand("letters to " + playerId));
 }
 
 void MessagesService::CountUnreadMessages(Reply<messaging::CountUnreadMessagesResponse> reply) {

@@ -34,7 +34,7 @@ To SameAs(const google::protobuf::Message& record) {
 template <class Response>
 Reply<Response> Acknowledging(engine::Owner* owner, Reply<presence::TellResponse> reply) {
   return {owner, [reply = std::move(reply)](const Result<Response>& answer) {
-            reply({answer.Ok, {}, answer.Error, answer.Code});
+            answer ? reply.Succeed({}) : reply.Fail(answer);
           }};
 }
 
@@ -49,7 +49,8 @@ template <class Method>
 void ChangeFriendship(PresenceFriendService& service, const char* failure, const std::string& other,
                       Reply<typename Method::Response> reply) {
   Send<Method>(&service, failure, Own<typename Method::Request>(other), Metadata::Sharded(OwnId()),
-               engine::App::Current().Get<FriendshipChanges>().Noting(std::move(reply)));
+               engine::App::Current().Get<FriendshipChanges>().Noting(std::move(reply)),
+               net::ByHand("friend " + other));
 }
 
 }  // namespace
@@ -119,13 +120,13 @@ void PresenceFriendService::StopStreams() {
 
 template <class Body>
 void PresenceFriendService::Tell(const char* failure, const Body& body, const std::string& to,
-                                 Reply<presence::TellResponse> reply) {
+                                 Reply<presence::TellResponse> reply, net::CallOptions options) {
   presence::TellRequest request;
   auto& envelope = *request.mutable_envelope();
   envelope.set_sender(OwnId());
   envelope.set_destination(to);
   envelope.mutable_body()->PackFrom(body);
-  Send<rpc::PresenceV2::Tell>(this, failure, request, Metadata::Sharded(to), std::move(reply));
+  Send<rpc::PresenceV2::Tell>(this, failure, request, Metadata::Sharded(to), std::move(reply), options);
 }
 
 void PresenceFriendService::Sync(Reply<presence::TellResponse> reply) {
@@ -145,7 +146,7 @@ void PresenceFriendService::Snapshot(Reply<presence::TellResponse> reply) {
                                        {this, [reply](const Result<v1::SnapshotResponse>& answer) {
                                           if (answer)
                                             Raise<OnSnapshot>(SameAs<presence::Snapshot>(answer.Data.snapshot()));
-                                          reply({answer.Ok, {}, answer.Error, answer.Code});
+                                          answer ? reply.Succeed({}) : reply.Fail(answer);
                                         }});
 }
 
@@ -190,17 +191,20 @@ void PresenceFriendService::ClearActivity(Reply<presence::TellResponse> reply) {
 void PresenceFriendService::InviteToPlay(const std::string& playerId, const presence::InviteToPlay& invitation,
                                          Reply<invites::InviteToPlayResponse> reply) {
   const char* failure = "[PresenceFriendServiceMobile] Error InviteToPlay: ";
-  if (m_isV2)
-    return Tell(failure, invitation, playerId, {this, [reply](const Result<presence::TellResponse>& answer) {
-                                                  reply({answer.Ok, {}, answer.Error, answer.Code});
-                                                }});
+  const auto options = net::ByHand("invitation " + playerId, invitation.game_id() + ' ' + invitation.group_id());
+  if (m_isV2) {
+    const auto told = [reply](const Result<presence::TellResponse>& answer) {
+      answer ? reply.Succeed({}) : reply.Fail(answer);
+    };
+    return Tell(failure, invitation, playerId, {this, told}, options);
+  }
   invites::InviteToPlayRequest request;
   request.set_sender_id(OwnId());
   request.set_receiver_id(playerId);
   request.set_game_id(invitation.game_id());
   request.set_group_id(invitation.group_id());
   *request.mutable_meta() = invitation.meta();
-  Send<rpc::Invites::InviteToPlay>(this, failure, request, Metadata::Sharded(OwnId()), std::move(reply));
+  Send<rpc::Invites::InviteToPlay>(this, failure, request, Metadata::Sharded(OwnId()), std::move(reply), options);
 }
 
 void PresenceFriendService::DeclineInviteToPlay(const std::string& invitationId, const std::string& senderId,

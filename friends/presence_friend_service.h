@@ -76,7 +76,8 @@ class PresenceFriendService : public engine::Service {
 
  private:
   template <class Body>
-  void Tell(const char* failure, const Body& body, const std::string& to, engine::Reply<presence::TellResponse> reply);
+  void Tell(const char* failure, const Body& body, const std::string& to, engine::Reply<presence::TellResponse> reply,
+            net::CallOptions options = {});
 
   KeptAnswer<social::GetFriendsResponse> m_friends;
   KeptAnswer<social::GetPendingRequestsResponse> m_requests;

@@ -339,7 +339,7 @@ void PresenceSession::DeclineInvitation(const std::string& senderId, Reply<engin
       invitation->InvitationId, senderId,
       {this, [this, senderId, reply](const OnDeclineInvitationToPlayResponse& answer) {
          if (answer) RemoveInvitation(senderId);
-         reply({answer.Ok, {}, answer.Error, answer.Code});
+         answer ? reply.Succeed({}) : reply.Fail(answer);
        }});
 }
 
@@ -388,7 +388,7 @@ void PresenceSession::Invite(const std::string& friendId, const presence::Invite
                                                if (answer) TrackFriends("invite_send", telemetry::TriggerType::User);
                                                if (!answer.Data.invite_id().empty())
                                                  m_invited[answer.Data.invite_id()] = friendId;
-                                               reply({answer.Ok, {}, answer.Error, answer.Code});
+                                               answer ? reply.Succeed({}) : reply.Fail(answer);
                                              }});
 }
 

@@ -17,7 +17,7 @@ void ChangeBlockade(SocialBlockadeService& service, const char* failure, const s
                        if (answer) engine::App::Current().Get<core::UiBus>().Send(OnUserBlockade{playerId, isBlocked});
                        reply(answer);
                      }},
-                    {.Tries = net::Retry::WithPause()});
+                    net::ByHand("muting " + playerId));
 }
 
 }  // namespace

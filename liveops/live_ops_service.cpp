@@ -95,7 +95,7 @@ void LiveOpsService::SendCallbackRequest(api::CallbackRequest request, Reply<api
   request.set_device_id(Get<profile::ProfileService>().DeviceUniqueIdentifier());
   Get<net::Network>().Call<rpc::LiveOps::Callback>(request, net::Metadata::Session(),
                                                    net::Logged(this, ServiceError, std::move(reply)),
-                                                   {.Tries = net::Retry::WithPause()});
+                                                   net::ByHand("prize " + request.SerializeAsString()));
 }
 
 std::optional<DailyBonus> LiveOpsService::GetBonusData() const {

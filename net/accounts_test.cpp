@@ -210,11 +210,30 @@ TEST_F(AccountsTest, ALetterGivesBackAForgottenAccount) {
 
 TEST_F(AccountsTest, ALostAnswerIsNoRefusal) {
   auto& switches = stage.Portal().Switches();
+  PlayAsGuest();
+  const auto [name, password] = net::GetGuestCredentials(DeviceId());
+  const auto convert = [&](const std::string& token) {  // each sign-in at the other company brings a new one
+    return Outcome<net::OnConvertGuestEvent>([&](auto reply) {
+      stage.Get<net::RegisterService>().ConvertGuestGoogle({name, password}, "Ana", token, "7", reply);
+    });
+  };
+  switches.LoseAnswer(rpc::Register::ConvertGuest::Path, 5);
+  EXPECT_TRUE(convert("first").MayHaveHappened);
+  EXPECT_TRUE(convert("second").Ok);
+
   switches.LoseAnswer(rpc::Register::Register::Path, 2);
   EXPECT_TRUE(Register("marta", "Secret1", "marta@example.org").Ok);
 
-  Outcome<google::protobuf::Empty>([&](auto reply) { Login().RequestNewPassword("marta@example.org", reply); });
-  const std::string letter = stage.Portal().Get<localportal::Accounts>().Letters().back().Text;
+  const auto& letters = stage.Portal().Get<localportal::Accounts>().Letters();
+  const size_t before = letters.size();
+  switches.LoseAnswer(rpc::PasswordRecovery::RecoverPasswordByEmail::Path, 5);
+  for (const bool arrives : {false, true})
+    EXPECT_EQ(Outcome<google::protobuf::Empty>([&](auto reply) {
+                Login().RequestNewPassword("marta@example.org", reply);
+              }).Ok,
+              arrives);
+  EXPECT_EQ(letters.size(), before + 1);
+  const std::string letter = letters.back().Text;
   switches.LoseAnswer(rpc::PasswordRecovery::ResetPassword::Path, 2);
   const auto reset = Outcome<ResetPasswordResponse>(
       [&](auto reply) { Login().ResetPassword("Secret9", letter.substr(letter.rfind('=') + 1), reply); });

@@ -19,7 +19,7 @@ template <class Method>
 void Send(typename Method::Request request, engine::Reply<typename Method::Response> reply) {
   auto& app = engine::App::Current();
   request.set_user_id(app.Get<SessionService>().UserId());
-  app.Get<Network>().Call<Method>(request, Metadata::Session(), std::move(reply));
+  app.Get<Network>().Call<Method>(request, Metadata::Session(), std::move(reply), ByHand("links"));
 }
 
 }  // namespace

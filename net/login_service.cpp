@@ -96,7 +96,7 @@ void LoginService::RequestNewPassword(const std::string& email, engine::Reply<go
   request.set_platform(ThisPlatform());
   request.set_language(LetterLanguage());
   Get<Network>().Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(request, Metadata::None(), std::move(reply),
-                                                                     {.Tries = Retry::WithPause()});
+                                                                     ByHand("letter to " + email));
 }
 
 void LoginService::ResetPassword(const std::string& password, const std::string& token,
@@ -105,7 +105,7 @@ void LoginService::ResetPassword(const std::string& password, const std::string&
   request.set_new_password(password);
   request.set_token(token);
   Get<Network>().Call<rpc::PasswordRecovery::ResetPassword>(request, Metadata::None(), std::move(reply),
-                                                            {.Tries = Retry::WithPause()});
+                                                            ByHand("new password"));
 }
 
 }  // namespace net

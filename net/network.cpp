@@ -25,6 +25,9 @@ constexpr double NoPauses[] = {0, 0, 0, 0, 0};
 constexpr double EvenPauses[] = {0.5, 0.5, 0.5, 0.5, 0.5};
 constexpr double GrowingPauses[] = {0.25, 0.25, 0.5, 1, 1, 1};
 constexpr double LongPauses[] = {1, 1, 2, 5, 5, 5, 5, 5, 5, 5};
+constexpr double PausesByHand[] = {0.5, 1, 2.5, 4, 0};
+
+constexpr double SecondsInDoubt = 300;
 
 bool MayRecover(Status status) {
   return status == Status::Unavailable || status == Status::DataLoss || status == Status::Unknown;
@@ -85,6 +88,11 @@ std::string NewCallId() {
   return start + '-' + std::to_string(++calls);
 }
 
+CallOptions ByHand(std::string about, std::string words) {
+  const auto& player = engine::App::Current().Get<SessionService>().UserId();
+  return {.Tries = {PausesByHand}, .About = player + ' ' + about, .Words = std::move(words)};
+}
+
 Retry Retry::AtOnce() { return {NoPauses}; }
 Retry Retry::WithPause() { return {EvenPauses}; }
 Retry Retry::Growing() { return {GrowingPauses, true}; }
@@ -133,9 +141,30 @@ void Network::CancelOn(Backend backend) {
 void Network::Send(Sending sending) {
   const auto kept = std::make_shared<Sending>(std::move(sending));
   if (m_isClosed) return kept->Answered(Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
-  kept->CallId = kept->Options.Id.empty() ? NewCallId() : kept->Options.Id;
+  kept->CallId = IdOf(*kept);
   m_sendings.insert(kept);
   Try(kept);
+}
+
+std::string Network::IdOf(const Sending& sending) {
+  const auto& options = sending.Options;
+  if (!options.Id.empty()) return options.Id;
+  if (options.About.empty()) return NewCallId();
+  // Their hash is kept in their place: they may be a password, or a large photo.
+  const std::string said = sending.Path + ' ' + (options.Words.empty() ? sending.Message : options.Words);
+  const std::string words = std::to_string(std::hash<std::string>()(said));
+  Wish& last = m_wishes[options.About];
+  if (last.Words != words || engine::Loop::Current().RealTime() >= last.InDoubtUntil) last = {words, NewCallId()};
+  return last.Id;
+}
+
+void Network::KeepWish(const Sending& sending, bool isInDoubt) {
+  const auto wish = m_wishes.find(sending.Options.About);
+  if (wish == m_wishes.end() || wish->second.Id != sending.CallId) return;  // there is another by now
+  if (isInDoubt)
+    wish->second.InDoubtUntil = engine::Loop::Current().RealTime() + SecondsInDoubt;
+  else
+    m_wishes.erase(wish);
 }
 
 void Network::Try(const Kept& sending) {
@@ -153,7 +182,10 @@ void Network::Try(const Kept& sending) {
 
 void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
   const Retry& tries = sending->Options.Tries;
-  sending->IsAnswerLost |= !answer.Ok && IsLost(answer.Code);
+  if (!answer.Ok && IsLost(answer.Code)) {
+    sending->IsAnswerLost = true;
+    KeepWish(*sending, true);
+  }
   if (answer.Ok || m_isClosed || !(tries.AfterAnyFailure || MayRecover(answer.Code))) return Finish(sending, answer);
   const auto next = [this, sending, answer, tries] {
     if (sending->Attempts < tries.Pauses.size()) return Try(sending);
@@ -161,7 +193,9 @@ void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
                                           : Result<std::string>::Failure(
                                                 Status::Cancelled, std::string("Cancelled: ") + MaxRetriesMessage));
   };
-  const double pause = tries.Pauses[sending->Attempts - 1];
+  // Who tries a wish again that was refused, as for a photo, has no line to wait for.
+  const bool isWaiting = sending->Options.About.empty() || IsLost(answer.Code);
+  const double pause = isWaiting ? tries.Pauses[sending->Attempts - 1] : 0;
   if (pause <= 0) return next();
   auto& loop = engine::Loop::Current();
   loop.Once(
@@ -171,6 +205,7 @@ void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
 
 void Network::Finish(const Kept& sending, const Result<std::string>& answer) {
   if (m_sendings.erase(sending) == 0) return;
+  KeepWish(*sending, !answer.Ok && sending->IsAnswerLost);
   const auto answered = std::exchange(sending->Answered, nullptr);
   if (answered && answer.Ok) answered(answer);
   if (answered && !answer.Ok) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <map>
 #include <memory>
 #include <set>
 #include <span>
@@ -35,7 +36,16 @@ struct CallOptions {
   Retry Tries = Retry::AtOnce();
   bool IsIntercepted = false;  // a failure is also told on the "f7n" bus
   std::string Id = {};         // of a call whose outcome is unknown, and which is asked for once more
+  std::string About = {};      // see ByHand, as for the next one
+  std::string Words = {};
 };
+// For a call that changes what the player wants changed:
+//   Call<rpc::Friends::RemoveFriend>(request, Metadata::Session(), reply, ByHand("friend " + id));
+// It is tried for some seconds. While it is open whether it arrived, the same wish is a repetition, which the backend
+// knows, and counts once. Another wish about the same thing ends that, as "unmute" does between two "mute", and so do
+// five minutes: an "ok" may be meant once more. `words` are needed if the request tells the same wish otherwise each
+// time, for example with a new token.
+CallOptions ByHand(std::string about, std::string words = {});
 // Unlike that of any other call, whichever app makes it.
 std::string NewCallId();
 
@@ -141,6 +151,12 @@ class Network : public engine::Service {
     std::shared_ptr<Carrier::Running> Running;
   };
   using Kept = std::shared_ptr<Sending>;
+  struct Wish {
+    std::string Words, Id;
+    double InDoubtUntil = 0;
+  };
+  std::string IdOf(const Sending& sending);
+  void KeepWish(const Sending& sending, bool isInDoubt);
   void Send(Sending sending);
   void Try(const Kept& sending);
   void Judge(const Kept& sending, const engine::Result<std::string>& answer);
@@ -153,6 +169,7 @@ class Network : public engine::Service {
 
   std::array<std::unique_ptr<Carrier>, 3> m_carriers;
   std::set<Kept> m_sendings;
+  std::map<std::string, Wish> m_wishes;  // the last about each thing
   std::set<std::shared_ptr<Stream::State>> m_streams;
   bool m_isClosed = false;
 };

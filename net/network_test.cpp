@@ -143,6 +143,28 @@ TEST_F(NetworkTest, RetriesWhatMayRecoverAndNothingElse) {
   }
 }
 
+TEST_F(NetworkTest, AWishInDoubtIsTheSameCall) {
+  const struct {
+    const char *About, *Words;
+    int Lost;
+    double Pause;  // before it
+    bool IsAgain;
+  } wishes[] = {{"Pili", "mute", 5, 0, false}, {"Pili", "mute", 5, 0, true},  {"Marco", "mute", 5, 0, false},
+                {"Pili", "mute", 0, 0, true},  {"Pili", "mute", 5, 0, false}, {"Pili", "unmute", 0, 0, false},
+                {"Pili", "mute", 5, 0, false}, {"Marco", "mute", 0, 0, true}, {"Pili", "mute", 0, 301, false}};
+  std::map<std::string, std::string> last;
+  for (const auto& wish : wishes) {
+    stage.Run({wish.Pause});
+    stage.Portal().Switches().LoseAnswer(Echo::Path, wish.Lost);
+    Listener you;
+    Net().Call<Echo>(Text(wish.Words), net::Metadata::None(), you.Reply(), net::ByHand(wish.About));
+    stage.Run(9_s);
+    ASSERT_THAT(you.Heard, testing::SizeIs(1));
+    const std::string id = stage.Portal().ArrivalsOf<Echo>().back().Who.CallId();
+    EXPECT_EQ(id == std::exchange(last[wish.About], id), wish.IsAgain) << &wish - wishes;
+  }
+}
+
 TEST_F(NetworkTest, ARepetitionIsKnownFromASecondCall) {
   int served = 0;
   stage.Portal().On<Echo>([&](const localportal::Caller&, const StringValue&) -> localportal::Answer<StringValue> {

@@ -52,7 +52,7 @@ void RegisterService::ConvertGuest(const Guest& guest, const std::string& newUse
   to->set_new_username(newUsername);
   to->set_new_password(newPassword);
   to->set_email(email);
-  Convert(guest, std::move(request), newUsername, newPassword, std::move(reply));
+  Convert(guest, std::move(request), newUsername, newPassword, newUsername + ' ' + newPassword, std::move(reply));
 }
 
 void RegisterService::ConvertGuestFacebook(const Guest& guest, const std::string& userName,
@@ -63,17 +63,17 @@ void RegisterService::ConvertGuestFacebook(const Guest& guest, const std::string
   to->set_token(facebookToken);
   to->set_id(facebookId);
   to->set_name(userName);
-  Convert(guest, std::move(request), DeriveName(userName), {}, std::move(reply));
+  Convert(guest, std::move(request), DeriveName(userName), {}, facebookId, std::move(reply));
 }
 
 void RegisterService::ConvertGuestGoogle(const Guest& guest, const std::string& userName, const std::string& token,
-                                         Converted reply) {
+                                         const std::string& googleId, Converted reply) {
   ConvertGuestRequest request;
   auto* to = request.mutable_convert_guest_google();
   to->set_token(token);
   to->set_client_id(Get<engine::Device>().Facts().AppId);
   to->set_platform(ThisPlatform());
-  Convert(guest, std::move(request), DeriveName(userName), {}, std::move(reply));
+  Convert(guest, std::move(request), DeriveName(userName), {}, googleId, std::move(reply));
 }
 
 void RegisterService::ConvertGuestApple(const Guest& guest, const std::string& userName, const std::string& appleToken,
@@ -82,24 +82,26 @@ void RegisterService::ConvertGuestApple(const Guest& guest, const std::string& u
   auto* to = request.mutable_convert_guest_apple();
   to->set_token(appleToken);
   to->set_id(appleId);
-  Convert(guest, std::move(request), DeriveName(userName), {}, std::move(reply));
+  Convert(guest, std::move(request), DeriveName(userName), {}, appleId, std::move(reply));
 }
 
 void RegisterService::Convert(const Guest& guest, ConvertGuestRequest request, std::string username,
-                              std::string password, Converted reply) {
+                              std::string password, const std::string& person, Converted reply) {
   request.set_old_username(guest.UserName);
   request.set_old_password(guest.Password);
   Get<Network>().Call<rpc::Register::ConvertGuest>(
       request, Metadata::Session(),
-      {this, [this, username, password, reply,
-              userId = Get<SessionService>().UserId()](const Result<ConvertGuestResponse>& answer) {
+      {this,
+       [this, username, password, reply,
+        userId = Get<SessionService>().UserId()](const Result<ConvertGuestResponse>& answer) {
          if (!answer) return reply.Fail(answer);
          // Late answers come when somebody else may have signed in.
          if (Get<SessionService>().UserId() == userId) Get<SessionService>().FillWithConvertedData(username, password);
          const OnConvertGuestEvent event{.Result = true};
          Get<core::UiBus>().Send(event);
          reply.Succeed(event);
-       }});
+       }},
+      ByHand("conversion", person));
 }
 
 }  // namespace net

@@ -31,14 +31,16 @@ class RegisterService : public engine::Service {
                     const std::string& email, Converted reply);
   void ConvertGuestFacebook(const Guest& guest, const std::string& userName, const std::string& facebookToken,
                             const std::string& facebookId, Converted reply);
-  void ConvertGuestGoogle(const Guest& guest, const std::string& userName, const std::string& token, Converted reply);
+  void ConvertGuestGoogle(const Guest& guest, const std::string& userName, const std::string& token,
+                          const std::string& googleId, Converted reply);
   void ConvertGuestApple(const Guest& guest, const std::string& userName, const std::string& appleToken,
                          const std::string& appleId, Converted reply);
 
  private:
-  // The name and password that the session has afterwards; an empty one stays.
+  // The name and password that the session has afterwards; an empty one stays. `person` tells who it is to be at each
+  // try, which a company's token doesn't.
   void Convert(const Guest& guest, quillongames::api::login::ConvertGuestRequest request, std::string username,
-               std::string password, Converted reply);
+               std::string password, const std::string& person, Converted reply);
 };
 
 }  // namespace net

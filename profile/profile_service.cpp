@@ -53,12 +53,13 @@ void ProfileService::UpdateProfile(const api::UpdateProfileRequest& request, Rep
     reply(answer);
   });
   Get<Network>().Call<rpc::Profile::Update>(request, Metadata::Session(),
-                                            Logged(this, "Error ProfileService : ", updated));
+                                            Logged(this, "Error ProfileService : ", updated), net::ByHand("profile"));
 }
 
 void ProfileService::SaveProfile(const api::SaveProfileRequest& request, Reply<google::protobuf::Empty> reply) {
   Get<Network>().Call<rpc::Profile::SaveProfile>(
-      request, Metadata::Session(), Logged(this, "[ProfileServiceMobile] Error SaveProfile : ", std::move(reply)));
+      request, Metadata::Session(), Logged(this, "[ProfileServiceMobile] Error SaveProfile : ", std::move(reply)),
+      net::ByHand("profile"));
 }
 
 void ProfileService::GetProvinces(const api::GetProvincesRequest& request, Reply<api::GetProvincesResponse> reply) {
@@ -79,7 +80,8 @@ void ProfileService::CheckVote(const api::CheckVoteRequest& request, Reply<api::
 void ProfileService::VoteReputation(const api::VoteReputationRequest& request,
                                     Reply<api::VoteReputationResponse> reply) {
   Get<Network>().Call<rpc::Profile::VoteReputation>(request, Metadata::Session(),
-                                                    Logged(this, "Error VoteReputation : ", std::move(reply)));
+                                                    Logged(this, "Error VoteReputation : ", std::move(reply)),
+                                                    net::ByHand("vote " + request.target_user_id()));
 }
 
 }  // namespace profile

@@ -118,7 +118,7 @@ void ProfileUtils::VoteReputation(const VoteReputationModel& vote, Done done) {
   request.set_target_user_id(vote.UserId);
   request.set_vote(vote.Vote == VoteReputationAction::Like ? api::VOTE_POSITIVE : api::VOTE_NEGATIVE);
   service.VoteReputation(request, {&service, [done](const OnVoteReputationReceived& answer) {
-                                     if (!answer) return done.Fail(answer.Code, answer.Error);
+                                     if (!answer) return done.Fail(answer);
                                      done.Succeed(Nothing());
                                    }});
 }

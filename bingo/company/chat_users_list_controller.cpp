@@ -108,7 +108,7 @@ void ChatUsersListController::Befriend() {
   const std::string id = m_open.toStdString();
   const auto told = [isFriend = m_isFriend](const engine::Result<engine::Nothing>& answer) {
     if (!answer)
-      shell::Toast("COMMAND_ERROR"_text, false);
+      shell::Toast(shell::WhyNot(answer, "COMMAND_ERROR"_text), false);
     else if (!isFriend)
       shell::Toast("SAVING_FRIEND"_text, true);
   };
@@ -133,10 +133,8 @@ void ChatUsersListController::Vote(bool isLiked) {
   vote.UserId = who->userID;
   vote.Vote = isLiked ? Action::Like : Action::Dislike;
   profile::ProfileUtils::VoteReputation(vote, {this, [name](const engine::Result<engine::Nothing>& answer) {
-                                                 if (answer)
-                                                   shell::Toast("REPUTATION_SAVED"_text, true, name);
-                                                 else
-                                                   shell::Toast("COMMAND_ERROR"_text, false);
+                                                 shell::Toast(answer, "REPUTATION_SAVED"_text, "COMMAND_ERROR"_text,
+                                                              name);
                                                }});
 }
 

@@ -199,7 +199,7 @@ void BingoTutorialController::Finish() {
       m_shownChips = 0;
       Client().Ask(SetShowTutorial{false});
     } else {
-      shell::Toast("PRIZE_NOT_PAID"_text, false);  // the lesson waits for the next visit
+      shell::Toast(shell::WhyNot(answer, "PRIZE_NOT_PAID"_text), false);  // the lesson waits for the next visit
       ShowWon(-m_shownChips);
     }
     Client().Ask(MoneyUpdateRequest{});

@@ -16,6 +16,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/rewards/reward_controller.h"
 #include "shell/for_qml.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/numbers.h"
@@ -217,7 +218,8 @@ void PaymentsController::OnCollectHourlyBonus(const liveops::OnSendCallbackRespo
   if (!answer) {
     balance.CheckAnywhere();                                                     // only the answer may have got lost
     const bool isCollected = answer.Code == engine::Status::FailedPrecondition;  // before, or on another device
-    if (isInShop) ShowError("INFO", isCollected ? "HOURLY_BONUS_COLLECTED"_text : "HOURLY_BONUS_ERROR"_text);
+    if (isInShop)
+      ShowError("INFO", isCollected ? "HOURLY_BONUS_COLLECTED"_text : shell::WhyNot(answer, "HOURLY_BONUS_ERROR"_text));
     return;
   }
   app.Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::COLLECT_HOURLY_BONUS);

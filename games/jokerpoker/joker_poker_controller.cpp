@@ -177,7 +177,7 @@ void JokerPokerController::DealNow() {
     m_hand.Held.reset();
     m_hand.Clear();
     TableOf::Play({.Sound = "chips"});
-    Wish<rpc::JokerPoker::Play>(std::move(request), [this] { Refused(); });
+    Wish<rpc::JokerPoker::Play>(std::move(request), [this](const std::string& error) { Refused(error); });
   });
 }
 
@@ -185,13 +185,13 @@ void JokerPokerController::Exchange() {
   if (!m_mayAct) return;
   m_hand.Clear();
   TableOf::Play({.Sound = "click"});
-  Wish<rpc::JokerPoker::EndPlay>(m_hand.Exchange(Now()), [this] { Refused(); });
+  Wish<rpc::JokerPoker::EndPlay>(m_hand.Exchange(Now()), [this](const std::string& error) { Refused(error); });
 }
 
 // Whatever has become of it, a snapshot tells what holds.
-void JokerPokerController::Refused() {
+void JokerPokerController::Refused(const std::string& error) {
   m_hand.Refuse();
-  shell::Toast("ERROR_OTHER"_text, false);
+  if (WasRefused(error)) shell::Toast("ERROR_OTHER"_text, false);
   Get<portal::Purse>().Read();
   Enter();
 }

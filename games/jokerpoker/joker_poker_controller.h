@@ -56,7 +56,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void Deal();
   void DealNow();
   void Exchange();
-  void Refused();
+  void Refused(const std::string& error);
   void Rest();
   engine::Routine ShowPrize();
   engine::Routine PlayFlips(tables::DrawHand::Flips flips);

@@ -12,7 +12,7 @@ using quillongames::api::social::reports::ReportResponse;
 // Who reported whom, and when.
 class Reports {
  public:
-  explicit Reports(Portal&) {}
+  explicit Reports(Portal& portal) : m_portal(portal) {}
 
   Answer<ReportResponse> Take(const Account& reporter, const ReportRequest& request) {
     constexpr auto Pause = std::chrono::hours(24);
@@ -20,10 +20,12 @@ class Reports {
     const auto [last, isFirst] = m_last.try_emplace({reporter.Id, request.reported_id()}, now);
     if (!isFirst && now - last->second < Pause) return Refusal{engine::Status::AlreadyExists, "reported already"};
     last->second = now;
+    m_portal.CallChangesSomething();
     return ReportResponse();
   }
 
  private:
+  Portal& m_portal;
   std::map<std::pair<int64_t, std::string>, engine::Loop::Wall> m_last;
 };
 

@@ -82,7 +82,7 @@ engine::Routine AccountLinking::LinkThirdParty(std::string name, Reply reply) {
     said = isLinked                     ? company.Success
            : isAnother                  ? "ANOTHER_ACCOUNT_LINKED"_text
            : net::AlreadyLinked(linked) ? company.AlreadyLinked
-                                        : company.Refused;
+                                        : shell::WhyNot(linked, company.Refused);
     if (isLinked || isAnother)
       Get<UserSessionData>().UserLinks.emplace(company.Platform, isLinked ? person.Data.UserId : "");
   } else {
@@ -101,7 +101,11 @@ engine::Routine AccountLinking::UnLinkThirdParty(std::string name, Reply reply) 
   const bool isGone = unlinked || unlinked.Code == engine::Status::NotFound;
   if (isGone) Get<UserSessionData>().UserLinks.erase(company.Platform);
   const bool isLast = rules::refusals::Says(unlinked.Error, rules::refusals::LastWayIn);
-  End(company, isGone ? company.Unlinked : isLast ? "LAST_WAY_IN"_text : company.NotUnlinked, isGone, reply);
+  End(company,
+      isGone   ? company.Unlinked
+      : isLast ? "LAST_WAY_IN"_text
+               : shell::WhyNot(unlinked, company.NotUnlinked),
+      isGone, reply);
 }
 
 void AccountLinking::Begin() {

@@ -262,7 +262,7 @@ TEST_F(SignInScreens, AMistypedAddressIsMendedWhereItStands) {
   EXPECT_EQ(ErrorAt("Email"), Check);
   stage.Portal().Switches().Fail(rpc::PasswordRecovery::RecoverPasswordByEmail::Path, Status::Unavailable, 9);
   GoTo("BTN_Reset");
-  stage.Run(3_s);
+  stage.Run(8_s);
   EXPECT_TRUE(stage.Shows(NoConnection));
   stage.Portal().Switches().Clear();
   stage.Run(6_s);

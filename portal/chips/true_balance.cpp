@@ -36,18 +36,18 @@ TrueBalance::TrueBalance() {
 void TrueBalance::Claim(const liveops::api::CallbackRequest& request, int64_t chips) {
   Get<liveops::LiveOpsService>().SendCallbackRequest(
       request, {this, [this, chips](const liveops::OnSendCallbackResponse& answer) {
-                  if (!answer && chips > 0) TakeBack(chips);
+                  if (!answer && chips > 0) TakeBack(chips, answer);
                 }});
 }
 
-engine::Routine TrueBalance::TakeBack(int64_t chips) {
+engine::Routine TrueBalance::TakeBack(int64_t chips, liveops::OnSendCallbackResponse answer) {
   co_await engine::When([] {
     const auto& scenes = engine::App::Current().Get<engine::Scenes>();
     return std::ranges::none_of(ShowPrizes,
                                 [&](const char* scene) { return scenes.IsLoaded(scene) || scenes.IsLoading(scene); });
   });
   Set(Get<profile::UserSessionData>().Chips - chips);
-  shell::Toast("PRIZE_NOT_PAID"_text, false);
+  shell::Toast(shell::WhyNot(answer, "PRIZE_NOT_PAID"_text), false);
   Check();
 }
 

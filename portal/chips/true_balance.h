@@ -19,8 +19,8 @@ class TrueBalance : public engine::Service {
 
   // Asks live-ops for chips that the player's screen adds by itself, and takes them back if they aren't paid.
   void Claim(const liveops::api::CallbackRequest& request, int64_t chips);
-  // A prize was shown, or still is, and the portal has not paid it, as far as is known.
-  engine::Routine TakeBack(int64_t chips);
+  // A prize was shown, or still is, and the portal has not paid it, as far as this answer tells.
+  engine::Routine TakeBack(int64_t chips, liveops::OnSendCallbackResponse answer);
   // Takes chips out of the bar that a screen is about to show, and to add.
   void LeaveOut(int64_t chips);
   // Asks the portal as soon as the lobby is at rest and there is a line.

@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "engine/result.h"
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
 
@@ -12,6 +13,19 @@ template <class... Arguments>
 void Toast(std::string_view key, bool isPositive, Arguments&&... arguments) {
   if (auto* toasts = engine::App::Current().Find<IToasts>())
     toasts->ShowToast(MobileLocalization::Get(key, std::forward<Arguments>(arguments)...), isPositive);
+}
+
+// Why a wish has not come true: its own text if it was refused, and else that its answer got lost, when nobody knows.
+template <class T>
+const char* WhyNot(const engine::Result<T>& answer, const char* refused) {
+  return answer.MayHaveHappened ? "ANSWER_LOST"_text : refused;
+}
+
+// How a wish of the player ended:
+//   shell::Toast(answer, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, name);
+template <class T, class... Arguments>
+void Toast(const engine::Result<T>& answer, const char* done, const char* refused, Arguments&&... arguments) {
+  Toast(answer ? done : WhyNot(answer, refused), answer.Ok, std::forward<Arguments>(arguments)...);
 }
 
 }  // namespace shell

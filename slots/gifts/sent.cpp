@@ -10,7 +10,7 @@ namespace slots {
 using shell::operator""_text;
 
 void TellSent(const engine::Result<SendGifts::Answer>& told, const std::map<std::string, std::string>& names) {
-  if (!told) return shell::Toast("SLOTS_GIFTS_NOT_SENT"_text, false);
+  if (!told) return shell::Toast(shell::WhyNot(told, "SLOTS_GIFTS_NOT_SENT"_text), false);
   const auto& rejected = told.Data.RejectedUsers;
   if (rejected.empty()) return shell::Toast("SLOTS_GIFTS_SENT"_text, true);
   std::string listed;

@@ -67,7 +67,7 @@ void GuidedSpins::Finish() {
   request.set_game_id(Slots);
   request.set_player_id(Get<net::SessionService>().UserId());
   const auto booked = [this](const engine::Result<liveops::tutorial::FinishResponse>& answer) {
-    if (!answer) shell::Toast("PRIZE_NOT_PAID"_text, false);  // they wait for the next visit
+    if (!answer) shell::Toast(shell::WhyNot(answer, "PRIZE_NOT_PAID"_text), false);  // they wait for the next visit
     answer ? void(m_purse.Take()) : m_purse.PayOut();
     Get<portal::Purse>().Read();
   };

@@ -36,6 +36,7 @@ Gifts::Gifts() {
     m_excluded.clear();
     m_freeSpinsGift = 0;
     m_collecting.clear();
+    m_sending.clear();
     m_taking.clear();
   });
 }
@@ -107,17 +108,20 @@ engine::Routine Gifts::CollectFreeSpins(int64_t gift, int32_t machine, engine::R
 }
 
 void Gifts::Send(const SendGifts& gifts, engine::Reply<SendGifts::Answer> reply) {
-  Get<Platform>().Ask(
-      gifts, {this, [this, wanted = gifts.receivingUserSocialIds, reply](engine::Result<SendGifts::Answer> told) {
-                if (!told) return reply(told);
-                if (!told.Data.GiftedUsers) return reply.Fail(engine::Status::Unknown, "it names nobody who got one");
-                const auto gifted = Ids(*told.Data.GiftedUsers);
-                m_excluded.insert(gifted.begin(), gifted.end());
-                told.Data.RejectedUsers.clear();
-                std::ranges::copy_if(wanted, std::back_inserter(told.Data.RejectedUsers),
-                                     [&](const std::string& id) { return !gifted.contains(id); });
-                reply(told);
-              }});
+  const auto sent = [this, wanted = gifts.receivingUserSocialIds, reply](engine::Result<SendGifts::Answer> told) {
+    told.MayHaveHappened = !told && Platform::IsInDoubt(told.Code);
+    if (!told.MayHaveHappened) m_sending.erase(wanted);
+    if (!told) return reply(told);
+    if (!told.Data.GiftedUsers) return reply.Fail(engine::Status::Unknown, "it names nobody who got one");
+    const auto gifted = Ids(*told.Data.GiftedUsers);
+    m_excluded.insert(gifted.begin(), gifted.end());
+    told.Data.RejectedUsers.clear();
+    std::ranges::copy_if(wanted, std::back_inserter(told.Data.RejectedUsers),
+                         [&](const std::string& id) { return !gifted.contains(id); });
+    reply(told);
+  };
+  const auto wish = m_sending.try_emplace(gifts.receivingUserSocialIds, Platform::NewWish()).first->second;
+  Get<Platform>().Ask(gifts, {this, sent}, wish);
 }
 
 void Gifts::ReadExcluded(engine::Reply<engine::Nothing> reply) {

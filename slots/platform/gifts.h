@@ -37,6 +37,7 @@ class Gifts : public engine::Service {
   int64_t m_freeSpinsGift = 0;
   // Whose outcome isn't known
   std::map<std::vector<int64_t>, Platform::Wish> m_collecting;
+  std::map<std::vector<std::string>, Platform::Wish> m_sending;   // by who is to get one
   std::map<int64_t, std::map<int32_t, Platform::Wish>> m_taking;  // by gift and machine
 };
 

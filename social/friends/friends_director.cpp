@@ -65,14 +65,10 @@ void FriendsDirector::Destroyed() { Get<FriendArrivals>().SetRequestsAreShown(fa
 // Friendships change elsewhere, too: on the friends' sheet, on another device, and by others.
 void FriendsDirector::ListenToPortal() {
   Get<FriendArrivals>().SetRequestsAreShown(true);
-  const auto readAgain = [this](const auto&) {
+  const auto readAgain = [this] {
     if (m_tab == FriendsTab::FriendsAndRequests && !m_isReading) m_reading = Read(true);
   };
-  auto& f7n = Get<core::F7nBus>();
-  f7n.On<friends::OnFriendRelationshipRequest>(this, readAgain);
-  f7n.On<friends::OnFriendRelationshipCreatedEvent>(this, readAgain);
-  f7n.On<friends::OnFriendRequestRejected>(this, readAgain);
-  f7n.On<friends::OnFriendshipRemoved>(this, readAgain);
+  Get<friends::FriendshipChanges>().OnNote(this, readAgain);
   Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) {
     if (!m_isReading) ShowRows();
   });
@@ -205,7 +201,7 @@ Reply<Response> FriendsDirector::Changing(const FriendsItemModel& user, const ch
   ShowRows();
   return {this, [this, user, done, failed, from, to](const engine::Result<Response>& answer) {
             m_busy.erase(user.UserId);
-            Tell(answer ? done : failed, answer.Ok, user.Username);
+            Tell(answer, done, failed, user.Username);
             if (!answer) return ShowRows();
             const auto isUser = [&](const FriendsItemModel& one) { return one.UserId == user.UserId; };
             std::erase_if(m_data.*from, isUser);
@@ -233,7 +229,7 @@ void FriendsDirector::AddFriendRequest() {
   Get<FriendsService>().RequestFriendshipByUsername(
       name, {this, [this, name](const friends::OnRequestFriendshipByUsername& answer) {
                qInfo("Friendship requested by name: %s", name.c_str());
-               Tell(answer ? "FRIEND_SENT"_text : WhyNotAsked(answer.Code), answer.Ok, name);
+               Tell(answer ? "FRIEND_SENT"_text : WhyNotAsked(answer), answer.Ok, name);
                Set(m_isSending, false);
                if (!answer) return;  // the name can be mended
                m_isAdding = false;

@@ -27,15 +27,11 @@ engine::Reply<Response> TellingAnswer(const char* done, const char* failed, cons
   auto& service = engine::App::Current().Get<PresenceFriendService>();
   return {&service, [done, failed, name = NameOfAsker(userId)](const engine::Result<Response>& answer) {
             if (answer) engine::App::Current().Get<core::UiBus>().Send(portal::OnFriendRequestAction{});
-            Tell(answer ? done : failed, answer.Ok, name);
+            Tell(answer, done, failed, name);
           }};
 }
 
 }  // namespace
-
-const char* WhyNotAsked(engine::Status why) {
-  return why == engine::Status::NotFound ? "FRIEND_UNKNOWN"_text : "FRIEND_SENT_ERROR"_text;
-}
 
 void AcceptFriendship(const std::string& userId) {
   TrackDeed("feature.friends.request_accept");
@@ -62,14 +58,8 @@ void AskForFriendship(const std::string& name, const std::string& userId, std::f
     }
   auto& service = app.Get<PresenceFriendService>();
   const auto told = [name, done = std::move(done)](const friends::OnSentFriendRequestResponse& answer) {
-    if (answer) {
-      TrackDeed("feature.friends.request_send");
-      Tell("FRIEND_SENT"_text, true, name);
-    } else if (answer.Error.find("already friends") != std::string::npos) {
-      Tell("ALREADY_FRIEND"_text, false);
-    } else {
-      Tell(WhyNotAsked(answer.Code), false, name);
-    }
+    if (answer) TrackDeed("feature.friends.request_send");
+    Tell(answer ? "FRIEND_SENT"_text : WhyNotAsked(answer), answer.Ok, name);
     if (done) done(answer.Ok);
   };
   service.SendFriendRequest(id.empty() ? name : id, {&service, told});

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/result.h"
+#include "social/people/names.h"
 
 namespace social {
 
@@ -14,6 +14,11 @@ void DeclineFriendship(const std::string& userId);
 void AskForFriendship(const std::string& name, const std::string& userId = {},
                       std::function<void(bool isSent)> done = {});
 // What the player hears of a request that did not go out: a text's key.
-const char* WhyNotAsked(engine::Status why);
+template <class Response>
+const char* WhyNotAsked(const engine::Result<Response>& answer) {
+  if (answer.Error.find("already friends") != std::string::npos) return "ALREADY_FRIEND"_text;
+  return shell::WhyNot(answer,
+                       answer.Code == engine::Status::NotFound ? "FRIEND_UNKNOWN"_text : "FRIEND_SENT_ERROR"_text);
+}
 
 }  // namespace social

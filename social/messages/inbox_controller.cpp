@@ -266,10 +266,10 @@ void InboxController::Mark(const std::string& id, bool isRead) {
   auto* card = Find(id);
   if (!card || IsUnread(card->Letter, true) != isRead) return;
   card->Letter.set_status(isRead ? messaging::MESSAGE_STATUS_READ : messaging::MESSAGE_STATUS_UNREAD);
-  Get<MessagesService>().ChangeMessageReadStatus(id, isRead, {this, [](const friends::OnChangeMessageReadStatus& told) {
-                                                                if (!told)
-                                                                  Tell("MESSAGE_STATUS_CHANGE_FAIL"_text, false);
-                                                              }});
+  Get<MessagesService>().ChangeMessageReadStatus(
+      id, isRead, {this, [](const friends::OnChangeMessageReadStatus& told) {
+                     if (!told) Tell(shell::WhyNot(told, "MESSAGE_STATUS_CHANGE_FAIL"_text), false);
+                   }});
   Get<core::UiBus>().Send(portal::OnInboxMessagesRead{isRead ? 1 : -1});
   m_letters.ReloadData(false);
   ShowOpen();
@@ -294,7 +294,7 @@ engine::Routine InboxController::Delete(std::string id) {
   m_deleted.insert(id);
   Shrink(id);
   const auto told = co_await engine::Ask(&MessagesService::DeleteMessage, id);
-  Tell(told ? "DELETE_MESSAGE_SUCCES"_text : "DELETE_MESSAGE_FAIL"_text, told.Ok);
+  Tell(told, "DELETE_MESSAGE_SUCCES"_text, "DELETE_MESSAGE_FAIL"_text);
   if (told) {
     std::erase_if(m_earlier, [&](const Message& one) { return one.id() == id; });
     ShowOpen();

@@ -169,7 +169,7 @@ TEST_F(InboxScreen, ALetterThatSeemedLostArrivesOnce) {
     stage.Type("FLD_Message", words);
     stage.Portal().Switches().LoseAnswer(rpc::Messaging::SendMessage::Path, lost);
     GoTo("BTN_Send");
-    stage.Run(5_s);
+    stage.Run(9_s);
   };
   const auto sent = [&] { return In(messaging::MESSAGES_BOX_OUT).size(); };
   const auto begin = [&] {

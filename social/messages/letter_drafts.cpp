@@ -22,7 +22,7 @@ void LetterDrafts::Send(const std::string& userId, const QString& text, Sent rep
   const auto sent = [this, userId, text](const friends::OnSendMessage& answer) {
     const auto told = m_onTheWay.extract({userId, text});
     if (answer && To(userId) == text) m_drafts.erase(userId);
-    Tell(answer ? "MESSAGE_SEND_SUCCESS"_text : "MESSAGE_SEND_FAIL"_text, answer.Ok);
+    Tell(answer, "MESSAGE_SEND_SUCCESS"_text, "MESSAGE_SEND_FAIL"_text);
     for (const auto& one : told.mapped()) one(answer);
   };
   Get<friends::MessagesService>().SendMessage(userId, text.toStdString(), {this, sent});

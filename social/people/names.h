@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "friends/presence_session.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
 
 // What the social screens have in common.
@@ -22,6 +23,10 @@ QVariantMap FaceOf(const friends::Person& person);
 
 // Tells in a notice how something ended; {0} in its text is the player whom it is about.
 void Tell(const char* key, bool isGood, const std::string& name = {});
+template <class T>
+void Tell(const engine::Result<T>& answer, const char* done, const char* refused, const std::string& name = {}) {
+  Tell(answer ? done : shell::WhyNot(answer, refused), answer.Ok, name);
+}
 
 // Takes down what the player has done: "feature.friends.open".
 void TrackDeed(const std::string& action);

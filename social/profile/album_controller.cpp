@@ -49,6 +49,10 @@ void AlbumController::Awake() {
   });
   On("BTN_AddPhoto", [this] { UploadPhoto(false); });
   On("BTN_ChangeFace", [this] { UploadPhoto(true); });
+  // A photo may have arrived without an answer.
+  Get<core::F7nBus>().On<friends::OnReconnectListener>(this, [this](const auto&) {
+    if (m_isOwn) GetAlbum(m_album ? uint64_t(m_album) : FirstAlbum);
+  });
 }
 
 void AlbumController::ShowUserAlbums(const std::string& userId, const std::string& userName) {

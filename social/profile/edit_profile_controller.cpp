@@ -337,7 +337,10 @@ engine::Routine EditProfileController::SaveData() {
   const auto saved = co_await engine::Ask(&ProfileService::SaveProfile, request);
   Set(m_isSaving, false);
   SetTouchable(true);
-  if (!saved) co_return Ask({.title = "INFO", .description = "CONNECTION_LOST_DESC", .mainButtonText = "ACCEPT"});
+  if (!saved)
+    co_return Ask({.title = "INFO",
+                   .description = shell::WhyNot(saved, "CONNECTION_LOST_DESC"_text),
+                   .mainButtonText = "ACCEPT"});
   Ask({.title = "INFO",
        .description = "SUCCESS_DESC",
        .mainButtonText = "ACCEPT",

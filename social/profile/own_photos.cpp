@@ -21,7 +21,7 @@ engine::Routine OwnPhotos::Upload(uint64_t album, std::string photo, bool isNewF
     SetFace(uploaded.Data.photo().id(), std::move(done));
     co_return;
   }
-  Tell(uploaded ? "UPLOAD_PHOTO_COMPLETED"_text : "UPLOAD_PHOTO_FAIL"_text, uploaded.Ok);
+  Tell(uploaded, "UPLOAD_PHOTO_COMPLETED"_text, "UPLOAD_PHOTO_FAIL"_text);
   if (uploaded)
     done.Succeed({});
   else
@@ -33,7 +33,7 @@ engine::Routine OwnPhotos::SetFace(uint64_t photo, Reply<engine::Nothing> done) 
   request.set_user_id(Get<net::SessionService>().UserId());
   request.set_image_id(photo);
   const auto chosen = co_await engine::Ask(&ImagesService::SetAvatarImage, request);
-  Tell(chosen ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text, chosen.Ok);
+  Tell(chosen, "ALBUM_PICTURE_CHOSEN"_text, "ERROR_OTHER"_text);
   if (!chosen) co_return done.Fail(chosen);
   done.Succeed({});
 

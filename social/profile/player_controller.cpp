@@ -114,19 +114,19 @@ void PlayerController::AskToMute() {
 
 void PlayerController::Mute(bool isMuted) {
   if (m_isOwn || m_isMuted == isMuted || std::exchange(m_isMuting, true)) return;
-  const auto told = [this, isMuted](bool isDone) {
+  const auto told = [this, isMuted](const auto& answer) {
     m_isMuting = false;
     if (isMuted)
-      Tell(isDone ? "USERNAME_MUTED"_text : "USERNAME_MUTED_ERROR"_text, isDone, m_player.UserName);
+      Tell(answer, "USERNAME_MUTED"_text, "USERNAME_MUTED_ERROR"_text, m_player.UserName);
     else
-      Tell(isDone ? "USERNAME_UNMUTED"_text : "USERNAME_UNMUTED_ERROR"_text, isDone, m_player.UserName);
-    if (isDone) Set(m_isMuted, isMuted);
+      Tell(answer, "USERNAME_UNMUTED"_text, "USERNAME_UNMUTED_ERROR"_text, m_player.UserName);
+    if (answer) Set(m_isMuted, isMuted);
   };
   auto& service = Get<friends::SocialBlockadeService>();
   if (isMuted)
-    service.Block(m_player.UserId, {this, [told](const friends::OnBlockResponse& answer) { told(answer.Ok); }});
+    service.Block(m_player.UserId, {this, told});
   else
-    service.Unblock(m_player.UserId, {this, [told](const friends::OnUnblockResponse& answer) { told(answer.Ok); }});
+    service.Unblock(m_player.UserId, {this, told});
 }
 
 // A like, or the way back from it.
@@ -139,7 +139,7 @@ void PlayerController::Vote() {
   Get<ProfileService>().VoteReputation(
       vote, {this, [this](const profile::OnVoteReputationReceived& answer) {
                m_isVoting = false;
-               Tell(answer ? "VOTED_SUCCES"_text : "VOTED_FAIL"_text, answer.Ok);
+               Tell(answer, "VOTED_SUCCES"_text, "VOTED_FAIL"_text);
                if (!answer) return;
                m_likes = answer.Data.reputation_value();
                m_reputation =

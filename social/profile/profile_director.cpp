@@ -108,7 +108,7 @@ void ProfileDirector::AskToRemoveFriend(const std::string& userId, const std::st
 void ProfileDirector::RemoveFriend(const std::string& userId, const std::string& userName) {
   Get<friends::PresenceFriendService>().DeclineFriendRequest(
       userId, {this, [userName](const friends::OnRejectFriendRequestResponse& answer) {
-                 Tell(answer ? "FRIEND_REMOVED"_text : "FRIEND_REMOVED_ERROR"_text, answer.Ok, userName);
+                 Tell(answer, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, userName);
                }});
 }
 

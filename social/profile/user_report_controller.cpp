@@ -62,10 +62,10 @@ void UserReportController::SendUserReport() {
 void UserReportController::ShowResult(const telemetry::OnReportResponse& answer) {
   m_isSending = false;
   m_isSent = answer.Ok;
-  m_result =
-      QString::fromLatin1(answer                                         ? "USER_REPORT_SENT"_text
-                          : answer.Code == engine::Status::AlreadyExists ? "USER_REPORT_COOLDOWN_DESCRIPTION"_text
-                                                                         : "USER_REPORT_ERROR_DESCRIPTION"_text);
+  m_result = QString::fromLatin1(answer ? "USER_REPORT_SENT"_text
+                                 : answer.Code == engine::Status::AlreadyExists
+                                     ? "USER_REPORT_COOLDOWN_DESCRIPTION"_text
+                                     : shell::WhyNot(answer, "USER_REPORT_ERROR_DESCRIPTION"_text));
   Q_EMIT changed();
 }
 

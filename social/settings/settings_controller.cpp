@@ -47,7 +47,7 @@ void ReportProblem(const std::string& written) {
   auto& session = engine::App::Current().Get<net::SessionService>();  // outlives the screen
   const auto send = [&session](const std::string& report) {
     const auto told = [report](const engine::Result<engine::Nothing>& sent) {
-      shell::Toast(sent ? "LOG_UPLOAD_OK"_text : "LOG_UPLOAD_ERROR"_text, sent.Ok);
+      shell::Toast(sent, "LOG_UPLOAD_OK"_text, "LOG_UPLOAD_ERROR"_text);
       if (!sent) ReportProblem(report);
     };
     auto* log = engine::App::Current().Find<core::ILogUploader>();

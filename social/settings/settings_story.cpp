@@ -167,7 +167,7 @@ TEST_F(Settings, ALinkIsTakenOffWhenThePlayerIsSure) {
   stage.Shot("sure in German");
   ask("BTN_Success");
   stage.Run(25_s);
-  EXPECT_THAT(TakeToasts(), ElementsAre("- Facebook ist noch verbunden. Versuch es noch einmal."));
+  EXPECT_THAT(TakeToasts(), ElementsAre("- Keine Verbindung: Wir wissen noch nicht, ob es geklappt hat."));
   stage.Portal().Switches().Clear();
   ask("BTN_LinkFB");
   ask("BTN_Success");
@@ -208,7 +208,7 @@ TEST_F(Settings, AGuestMayTryAgainWhenThePortalStaysSilent) {
   stage.Portal().Switches().Silence(rpc::Register::ConvertGuest::Path);
   stage.Click("BTN_LinkGO");
   stage.Run(21_s);
-  EXPECT_THAT(TakeToasts(), ElementsAre("- No ha funcionado. Tus fichas están a salvo: inténtalo otra vez."));
+  EXPECT_THAT(TakeToasts(), ElementsAre("- No hay conexión: aún no sabemos si ha funcionado."));
   EXPECT_EQ(stage.Get<RememberedAccount>().Read().Type, "Guest");
 }
 

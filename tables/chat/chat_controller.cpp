@@ -392,7 +392,8 @@ void ChatController::Write() {
   const auto sent = [this, text, talk](const engine::Result<engine::Nothing>& answer) {
     if (answer) return;
     qWarning("[ChatController] Send message has failed, error: %s", answer.Error.c_str());
-    if (!answer.Error.empty()) shell::Toast("SEND_CHAT_MESSAGE_FAILED"_text, false);  // else the talk has told why
+    if (!answer.Error.empty())  // else the talk has told why
+      shell::Toast(shell::WhyNot(answer, "SEND_CHAT_MESSAGE_FAILED"_text), false);
     const bool isStillThere =
         std::ranges::any_of(m_chats, [&](const auto& chat) { return chat.Feed.get() == talk.first; });
     if (!isStillThere || !m_drafts[talk].isEmpty()) return;

@@ -215,7 +215,7 @@ TEST_F(TableChatStory, TalksAloneWithOneOfThem) {
   stage.Portal().Switches().LoseAnswer(rpc::GroupChat::SendMessage::Path, 5);
   for (const char* draft : {"¿Sigues ahí?", ""}) {
     Write("");
-    stage.Run(1_s);
+    stage.Run(9_s);
     EXPECT_EQ(Chat().property("draft").toString(), QString::fromUtf8(draft));
   }
   const auto calls = stage.Portal().ArrivalsOf<rpc::GroupChat::SendMessage>();

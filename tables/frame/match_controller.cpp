@@ -138,7 +138,7 @@ void MatchController::GoOn() {
                }
                m_isReady = m_hasScored = false;
                m_ready.erase(Me());
-               shell::Toast("ERROR_OTHER"_text, false);
+               shell::Toast(shell::WhyNot(answer, "ERROR_OTHER"_text), false);
                Refresh();
              }});
 }
@@ -149,7 +149,7 @@ void MatchController::Return() {
   SendReturn({this, [this](const engine::Result<engine::Nothing>& answer) {
                 Set(m_isReturning, false);
                 if (answer) return GoOn();
-                shell::Toast("RETURN_FAILED"_text, false);
+                shell::Toast(shell::WhyNot(answer, "RETURN_FAILED"_text), false);
               }});
 }
 
@@ -310,7 +310,7 @@ void MatchController::Vote(bool stays) {
   SendVote(stays, {this, [this](const engine::Result<engine::Nothing>& answer) {
                      if (!std::exchange(m_isSending, false)) return;  // it is over
                      m_isStaying = answer.Ok;
-                     if (!answer) shell::Toast("ERROR_OTHER"_text, false);
+                     if (!answer) shell::Toast(shell::WhyNot(answer, "ERROR_OTHER"_text), false);
                      Refresh();
                    }});
 }

@@ -72,7 +72,7 @@ class MatchOf : public TableOf<State, MatchController> {
       if (answer)
         done.Succeed({});
       else
-        done.Fail(answer.Code, answer.Error);
+        done.Fail(answer);
     };
     this->template Call<Method>(std::move(request), answered, net::Retry::WithPause());  // a short outage costs nothing
   }

@@ -490,7 +490,7 @@ void TableController::SetPublic(bool isPublic) {
                                       {this, [this, back](const engine::Result<group::ChangeOptionsResponse>& answer) {
                                          if (answer) return;
                                          back();
-                                         shell::Toast("ERROR_OTHER"_text, false);
+                                         shell::Toast(shell::WhyNot(answer, "ERROR_OTHER"_text), false);
                                        }});
   };
   shell::Ask({.title = "PUBLIC_TABLE"_text,

@@ -1,7 +1,7 @@
 #include "tables/service/group_service.h"
 
 #include "core/configuration/remote_config_service.h"
-#include "net/by_hand.h"
+#include "net/session_service.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "tables/service/raises.h"
 
@@ -24,7 +24,7 @@ void Send(const Event& event) {
 
 template <class Response>
 Result<Nothing> WithoutData(const Result<Response>& answer) {
-  return answer ? Result<Nothing>::Success({}) : Result<Nothing>::Failure(answer.Code, answer.Error);
+  return answer ? Result<Nothing>::Success({}) : Result<Nothing>::Failure(answer);
 }
 
 }  // namespace
@@ -160,9 +160,9 @@ void GroupService::LocateCurrent(const std::string& groupId, Reply<group::Locate
 
 void GroupService::SendMessage(chat::SendMessageRequest request, Reply<chat::SendMessageResponse> reply) {
   if (request.group_id().empty()) request.set_group_id(currentGroupId);
-  const std::string words = request.content(), place = request.group_id() + ' ' + request.user().id();
-  Get<net::ByHand>().Send<rpc::GroupChat::SendMessage>(place, words, request,
-                                                       net::Metadata::Sharded(request.group_id()), std::move(reply));
+  const auto options = net::ByHand("chat " + request.group_id() + ' ' + request.user().id(), request.content());
+  Get<net::Network>().Call<rpc::GroupChat::SendMessage>(request, net::Metadata::Sharded(request.group_id()),
+                                                        std::move(reply), options);
 }
 
 void GroupService::Say(const std::string& content, Reply<chat::SendMessageResponse> reply) {

@@ -12,7 +12,8 @@ using quillongames::api::social::reports::ReportResponse;
 void ReportingService::Report(const ReportRequest& request, engine::Reply<ReportResponse> reply) {
   Get<net::Network>().Call<rpc::Reporting::Report>(
       request, net::Metadata::RandomlySharded(),
-      net::Logged(this, "[ReportsServiceMobile] Error Report: ", std::move(reply)), {.Tries = net::Retry::WithPause()});
+      net::Logged(this, "[ReportsServiceMobile] Error Report: ", std::move(reply)),
+      net::ByHand("report " + request.reported_id()));
 }
 
 }  // namespace telemetry

@@ -199,7 +199,7 @@ void ProgressiveDailyBonusController::AskForGender() {
 void ProgressiveDailyBonusController::Collect() {
   qInfo("#### PDB: Collecting Progressive Daily Bonus");
   const auto bonus = Get<LiveOpsService>().GetProgressiveBonusData();
-  if (!bonus) return BonusCollected(false);
+  if (!bonus) return BonusCollected({});
   if (Today()->type == ResourceType::ECONOMIC) {
     qInfo("#### PDB: Adding Chips To Balance");
     m_shownChips = Today()->value;
@@ -209,7 +209,7 @@ void ProgressiveDailyBonusController::Collect() {
     qInfo("#### PDB: Adding %s", Today()->type == ResourceType::BAZAR ? "Item To Bazar" : "Cards to Bingo");
   }
   Get<shell::SoundService>().Play(ClipType::BUTTON_CLICK);
-  bonus->CollectBonus({this, [this](const liveops::OnSendCallbackResponse& answer) { BonusCollected(answer.Ok); }});
+  bonus->CollectBonus({this, [this](const liveops::OnSendCallbackResponse& answer) { BonusCollected(answer); }});
   LetGo();
 }
 
@@ -219,10 +219,10 @@ engine::Routine ProgressiveDailyBonusController::LetGo() {
   Set(m_canClose, true);
 }
 
-void ProgressiveDailyBonusController::BonusCollected(bool isCollected) {
-  if (isCollected) return ShowSecondStep();
+void ProgressiveDailyBonusController::BonusCollected(const liveops::OnSendCallbackResponse& answer) {
+  if (answer) return ShowSecondStep();
   qWarning("#### PDB: OPSSS!! ALGO FUE MAL RECOLECTANDO EL BONUS");
-  Get<TrueBalance>().TakeBack(m_shownChips);
+  Get<TrueBalance>().TakeBack(m_shownChips, answer);
   KillMe();
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/described.h"
+#include "liveops/live_ops_service.h"
 #include "shell/module_controller.h"
 
 namespace portal {
@@ -56,7 +57,7 @@ class ProgressiveDailyBonusController : public shell::ModuleController {
   void AskForGender();
   void Collect();
   engine::Routine LetGo();
-  void BonusCollected(bool isCollected);
+  void BonusCollected(const liveops::OnSendCallbackResponse& answer);
   void ShowSecondStep();
   void Continue();
   void KillMe();

@@ -110,7 +110,7 @@ engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<Type
     qWarning("A guest could not become a player by %s: %s", loginType.c_str(), ended.Error.c_str());
     const bool isEmailTaken = Holds(ended.Error, "Duplicate entry") && Holds(ended.Error, "for key 'email'");
     // A game may have been left for it, with what lay there.
-    const char* failed = isKnown ? "SOMETHING_WRONG"_text : "CONNECT_FAILED"_text;
+    const char* failed = isKnown ? "SOMETHING_WRONG"_text : shell::WhyNot(ended, "CONNECT_FAILED"_text);
     shell::Toast(isEmailTaken ? "CONNECT_EMAIL_TAKEN"_text : failed, false);
     reply(ended);
     co_return;
@@ -146,7 +146,7 @@ engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engin
     const net::RegisterService::Guest guest{remembered.Username, remembered.Password};
     auto& registration = app.Get<net::RegisterService>();
     byFacebook ? registration.ConvertGuestFacebook(guest, person.Name, person.Token, person.UserId, answer)
-               : registration.ConvertGuestGoogle(guest, person.Name, person.Token, answer);
+               : registration.ConvertGuestGoogle(guest, person.Name, person.Token, person.UserId, answer);
   };
   const auto account = AccountOf(byFacebook, person);
   const auto converted = co_await Answer<net::OnConvertGuestEvent>([&](const auto& answer) {

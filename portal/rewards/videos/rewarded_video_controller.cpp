@@ -121,7 +121,7 @@ void RewardedVideoController::Ended(RewardedAd::Ending how) {
   if (how == RewardedAd::Ending::Dismissed) ShowError("VIDEO_ERROR_TITLE", "VIDEO_ERROR_DESCRIPTION");
   if (how == RewardedAd::Ending::Rewarded) {
     m_isNextStepAsked = false;
-    Report();
+    std::exchange(m_isInDoubt, false) ? ReportNextStep() : Report();
   }
   SetShowButton();
 }
@@ -146,6 +146,7 @@ void RewardedVideoController::Report() {
 
 void RewardedVideoController::Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips) {
   if (answer) {
+    m_isInDoubt = false;
     m_rewardsToCollect += chips;  // until the portal tells which step it was
     return Refresh(chips);
   }
@@ -153,12 +154,22 @@ void RewardedVideoController::Reported(const liveops::OnSendCallbackResponse& an
   // This step was paid on another device already. The video counts for the next one.
   if (answer.Code == engine::Status::FailedPrecondition && !std::exchange(m_isNextStepAsked, true))
     return ReportNextStep();
+  if (answer.MayHaveHappened && !m_isInDoubt) return FindOut();
   ShowError("PRIZE_NOT_PAID_TITLE", "PRIZE_NOT_PAID");
-  // Unknown says that this player gets no more. After its last try it arrives as Cancelled, and so does a lost line,
-  // over which nothing else comes either.
-  if (answer.Code != engine::Status::Cancelled) return EndReport(answer.Code == engine::Status::Unknown);
-  Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>(
-      {this, [this](const liveops::OnSendRefreshResponse& other) { EndReport(other.Ok); }});
+  // Unknown says that this player gets no more, and after its last try arrives as Cancelled. So does a lost line, but
+  // there was one a moment ago.
+  EndReport(std::exchange(m_isInDoubt, false));
+}
+
+// The same call tells whether it was paid, once something else shows that there is a line.
+void RewardedVideoController::FindOut() {
+  m_isInDoubt = true;
+  Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>({this, [this](const liveops::OnSendRefreshResponse& other) {
+                                                               if (other) return Report();
+                                                               ShowError("PRIZE_NOT_PAID_TITLE", "ANSWER_LOST");
+                                                               Get<TrueBalance>().CheckAnywhere();
+                                                               EndReport(false);
+                                                             }});
 }
 
 void RewardedVideoController::EndReport(bool isBanned) {

@@ -40,6 +40,7 @@ class RewardedVideoController : public shell::ModuleController {
   void Ended(RewardedAd::Ending how);
   void Report();
   void Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips);
+  void FindOut();
   void EndReport(bool isBanned);
   void ReportNextStep();
   void Refresh(int32_t chips);
@@ -61,6 +62,7 @@ class RewardedVideoController : public shell::ModuleController {
   std::shared_ptr<const quillongames::api::liveops::VideoAdsPopup> m_videoAdpopup;
   int32_t m_rewardsToCollect = 0;
   bool m_isNextStepAsked = false;
+  bool m_isInDoubt = false;   // whether the last step was paid
   bool m_completing = false;  // a video has been watched, and its step is on its way
 
   QVariantList m_steps;

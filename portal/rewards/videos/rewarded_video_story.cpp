@@ -174,11 +174,21 @@ TEST_F(RewardedVideo, TellsWhichStepWasPaid) {
   EXPECT_TRUE(stage.Shows("Recoger 300"));
 }
 
+TEST_F(RewardedVideo, IsPaidAndShownThoughTheAnswerWasLost) {
+  Open();
+  stage.Portal().Switches().LoseAnswer(rpc::LiveOps::Callback::Path, 5);
+  Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
+  stage.Run(12_s);
+  EXPECT_EQ(Purse.Gain(), 250);
+  EXPECT_TRUE(stage.Shows("Recoger 250"));
+  EXPECT_EQ(Left, 6);
+}
+
 TEST_F(RewardedVideo, MayBeWatchedAgainAfterALostLine) {
   Open();
   stage.Portal().Switches().Fail("", engine::Status::Unavailable, 10);
   Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
-  stage.Run(5_s);
+  stage.Run(12_s);
   stage.Click("BTN_Success");
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Find("BTN_FreeChips"));

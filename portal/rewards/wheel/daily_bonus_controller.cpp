@@ -122,7 +122,7 @@ void DailyBonusController::Collect() {
     const int64_t chips = bonus->WonPrize->Type == "chips" ? bonus->WonPrize->Value : 0;
     bonus->CollectBonus({&balance, [&balance, chips](const liveops::OnSendCallbackResponse& answer) {
                            if (answer) return;
-                           balance.TakeBack(chips);
+                           balance.TakeBack(chips, answer);
                            engine::App::Current().Get<DailyGifts>().SeeWhatIsLeft();
                          }});
     if (chips) Get<Purse>().Add(chips);

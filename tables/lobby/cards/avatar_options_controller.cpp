@@ -6,8 +6,7 @@
 #include "engine/ask.h"
 #include "friends/friends_service.h"
 #include "profile/profile_utils.h"
-#include "shell/neighbours.h"
-#include "shell/texts/mobile_localization.h"
+#include "shell/notices/toast.h"
 #include "shell/toolkit/player/open_user_profile.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
@@ -24,10 +23,6 @@ using shell::operator""_text;
 namespace {
 
 namespace friends_api = quillongames::api::friends;
-
-void TellInToast(const std::string& text, bool isGood) {
-  if (auto* toasts = engine::App::Current().Find<shell::IToasts>()) toasts->ShowToast(text, isGood);
-}
 
 template <class List>
 bool Lists(const List& players, const std::string& id) {
@@ -112,7 +107,7 @@ engine::Routine AvatarOptionsController::ReadRelation() {
 template <class Response>
 Reply<Response> AvatarOptionsController::Told(const char* done, const char* failed) {
   return {this, [this, id = m_id, name = shell::PlayerName(m_name), done, failed](const Result<Response>& answer) {
-            TellInToast(shell::MobileLocalization::Get(answer ? done : failed, name), answer.Ok);
+            shell::Toast(answer, done, failed, name);
             if (id == m_id) Hide();
           }};
 }
@@ -120,10 +115,7 @@ Reply<Response> AvatarOptionsController::Told(const char* done, const char* fail
 void AvatarOptionsController::Vote(bool isLike) {
   const auto how = isLike ? profile::VoteReputationAction::Like : profile::VoteReputationAction::Dislike;
   profile::ProfileUtils::VoteReputation({m_id, how}, {this, [this, id = m_id](const Result<engine::Nothing>& answer) {
-                                                        TellInToast(answer
-                                                                        ? shell::MobileLocalization::Get("VOTED_SUCCES")
-                                                                        : shell::MobileLocalization::Get("VOTED_FAIL"),
-                                                                    answer.Ok);
+                                                        shell::Toast(answer, "VOTED_SUCCES"_text, "VOTED_FAIL"_text);
                                                         if (id == m_id) Hide();
                                                       }});
 }
