@@ -27,6 +27,7 @@ struct Game {
   void (ByItself::*Begin)();                        // until it stakes by itself
   enum { Stays, Goes, IsHome } Unanswered = Stays;  // when the player is asked whether to leave
   bool GoesOnSeen = true;                           // after another screen has covered it for minutes
+  std::vector<const char*> Sheet = {};              // the controls that lay one over it, which is no screen
 };
 
 struct ByItself : portal::LobbyStory, testing::WithParamInterface<Game>, engine::Owner {
@@ -160,15 +161,22 @@ struct ByItself : portal::LobbyStory, testing::WithParamInterface<Game>, engine:
   bool m_isPagePlaying = false;
 };
 
-struct ByItselfBesideSmallGames : ByItself {};
+struct ByItselfBelow : ByItself {};
+
+Game Below(const char* name, Game game, std::vector<const char*> sheet) {
+  game.Name = name;
+  game.Sheet = std::move(sheet);
+  return game;
+}
 
 const Game Roulette{"Roulette", &ByItself::BeginRoulette, Game::Stays, false};
 const Game JogoDoBicho{"JogoDoBicho", &ByItself::BeginBicho};
-const auto Games = testing::Values(
-    Game{"Slots", &ByItself::BeginSlots, Game::Goes}, Game{"SmallMachine", &ByItself::BeginSmallMachine, Game::Goes},
-    Game{"VideoBingo", &ByItself::BeginVideoBingo, Game::Goes}, Game{"BingosSlot", &ByItself::BeginBingosSlot},
-    Game{"HomesSlot", &ByItself::BeginHomesSlot, Game::IsHome},
-    Game{"WebSlot", &ByItself::BeginWebSlot, Game::Goes, false}, Roulette, JogoDoBicho);
+const Game VideoBingo{"VideoBingo", &ByItself::BeginVideoBingo, Game::Goes};
+const Game BingosSlot{"BingosSlot", &ByItself::BeginBingosSlot};
+const auto Games = testing::Values(Game{"Slots", &ByItself::BeginSlots, Game::Goes},
+                                   Game{"SmallMachine", &ByItself::BeginSmallMachine, Game::Goes}, VideoBingo,
+                                   BingosSlot, Game{"HomesSlot", &ByItself::BeginHomesSlot, Game::IsHome},
+                                   Game{"WebSlot", &ByItself::BeginWebSlot, Game::Goes, false}, Roulette, JogoDoBicho);
 
 }  // namespace
 
@@ -202,12 +210,18 @@ TEST_P(ByItself, BoughtChipsBeginNothing) {
 
 INSTANTIATE_TEST_SUITE_P(Games, ByItself, Games, [](const auto& game) { return game.param.Name; });
 
-TEST_P(ByItselfBesideSmallGames, NothingIsStakedBeneathOne) {
-  Click({"BTN_SHOW_HUD", "BTN_MINIGAMES_MINIPOKER"});
+TEST_P(ByItselfBelow, NothingIsStaked) {
+  for (const char* control : GetParam().Sheet) Click({control});
   ExpectRest();
   stage.Press(Qt::Key_Escape);
   if (GetParam().GoesOnSeen) EXPECT_TRUE(IsStaked());
 }
 
-INSTANTIATE_TEST_SUITE_P(Games, ByItselfBesideSmallGames, testing::Values(Roulette, JogoDoBicho),
-                         [](const auto& game) { return game.param.Name; });
+INSTANTIATE_TEST_SUITE_P(
+    Sheets, ByItselfBelow,
+    testing::Values(Below("SmallGamesAtRoulette", Roulette, {"BTN_SHOW_HUD", "BTN_MINIGAMES_MINIPOKER"}),
+                    Below("SmallGamesAtJogoDoBicho", JogoDoBicho, {"BTN_SHOW_HUD", "BTN_MINIGAMES_MINIPOKER"}),
+                    Below("Limits", Roulette, {"BTN_Limits"}), Below("Paytable", JogoDoBicho, {"BTN_Paytable"}),
+                    Below("Help", VideoBingo, {"BTN_Help"}),
+                    Below("Friends", BingosSlot, {"BTN_SHOW_HUD", "BTN_FRIENDS"})),
+    [](const auto& game) { return game.param.Name; });

@@ -58,13 +58,17 @@ void BingoController::Begin() {
     if (m_place == u"room") ShowBar(false);
   };
   bus.On<OnGameStarted>(this, fold);
-  bus.On<OnWin>(this, [fold](const OnWin& win) {
-    if (!win.isWatched) fold(win);
-  });
-  bus.On<OnExtraBallOffered>(this, [this, fold](const auto& offer) {  // there are seconds to decide
+  const auto goBack = [this, fold](const auto& told) {
     m_wantsRooms = false;
     Show();
-    fold(offer);
+    fold(told);
+  };
+  bus.On<OnWin>(this, [fold, goBack](const OnWin& win) {
+    if (win.isMine) return goBack(win);
+    if (!win.isWatched) fold(win);
+  });
+  bus.On<OnExtraBallOffered>(this, [goBack](const auto& offer) {  // there are seconds to decide
+    goBack(offer);
     tables::ChatController::GoesIn();
   });
   // The server will end soon. Whoever plays hears of it after their match.

@@ -2,6 +2,7 @@
 
 #include <QtCore/QMetaMethod>
 #include <QtGui/QKeyEvent>
+#include <algorithm>
 
 #include "engine/scenes.h"
 #include "engine/system.h"
@@ -25,6 +26,15 @@ template <class Fits>
 bool IsField(const QQuickItem& item) { return item.flags() & QQuickItem::ItemAcceptsInputMethod; }
 bool IsEmpty(const QQuickItem& field) { return field.property("text").toString().isEmpty(); }
 
+// In which scene, that is. Within a level the last one opened is on top.
+bool LiesAbove(const QObject& one, const QObject& other) {
+  const auto *above = Scene::Of(&one), *below = Scene::Of(&other);
+  if (!above || !below || above == below) return false;
+  if (above->z() != below->z() || !above->parentItem()) return above->z() > below->z();
+  const auto all = above->parentItem()->childItems();
+  return all.indexOf(above) > all.indexOf(below);
+}
+
 }  // namespace
 
 KeyFence::~KeyFence() {
@@ -45,7 +55,7 @@ void KeyFence::Close(bool isClosed) {
 }
 
 void KeyFence::TakeKeys() {
-  if (!window()) return;  // not yet
+  if (!window() || !m_keeper || m_keeper->Holding() != this) return;  // not yet, or not from what lies above
   if (!isAncestorOf(window()->activeFocusItem())) forceActiveFocus();
   if (isVisible()) write();
 }
@@ -82,6 +92,36 @@ KeyFences::KeyFences() {
 }
 
 KeyFences::~KeyFences() { EndLife(); }
+
+KeyFence* KeyFences::Holding() const {
+  KeyFence* top = nullptr;
+  for (auto* fence : m_closed)
+    if (!top || !LiesAbove(*top, *fence)) top = fence;
+  return top;
+}
+
+bool KeyFences::LetSee(const QObject& part) const {
+  const auto* top = Holding();
+  return !(top && LiesAbove(*top, part)) && !Get<Scenes>().Window().windowStates().testFlag(Qt::WindowMinimized);
+}
+
+bool KeyFences::LetPlay(const Component& game) const {
+  return LetSee(game) && std::ranges::none_of(m_closed, [&](const KeyFence* fence) {
+           return fence->IsSheet() && Scene::Of(fence) == game.InScene() && !fence->isAncestorOf(game.Holder());
+         });
+}
+
+Routine KeyFences::GoBackTo(QPointer<const QObject> part) {
+  constexpr int MostSteps = 12;  // some windows have pages
+  constexpr double SecondsToAsk = 0.3;
+  const auto known = m_closed;
+  for (int step = 0; step < MostSteps && part && !LetSee(*part); ++step) {
+    auto* const top = Holding();
+    if (!top || !std::ranges::count(known, top) || !top->HearsBack()) co_return;
+    Q_EMIT top->back();
+    co_await RealSeconds(SecondsToAsk);
+  }
+}
 
 bool KeyFences::eventFilter(QObject*, QEvent* event) {
   if (event->type() != QEvent::KeyPress) return false;

@@ -5,24 +5,28 @@
 #include <vector>
 
 #include "engine/app.h"
+#include "engine/routine.h"
 
 namespace engine {
 
+class Component;
 class KeyFences;
 
 // Keeps the keys among what lies in it while it is closed: the Tab key goes round inside, and the back key tells this
-// fence. Of several, the one closed last holds. A popup's ground is one, since touches alone don't keep a player in.
-// Whoever is asked for words finds the cursor in the first field that is empty.
+// fence. Of several, the one on top holds, and in one scene the one closed last. A popup's ground is one, since touches
+// alone don't keep a player in. Whoever is asked for words finds the cursor in the first field that is empty.
 class KeyFence : public QQuickItem {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool closed READ IsClosed WRITE Close NOTIFY closedChanged)
+  Q_PROPERTY(bool isSheet MEMBER m_isSheet)  // while it is closed, nobody sees what lies below it in its scene
 
  public:
   using QQuickItem::QQuickItem;
   ~KeyFence() override;
 
   bool IsClosed() const { return m_isClosed; }
+  bool IsSheet() const { return m_isSheet; }
   void Close(bool isClosed);
   // Puts the cursor there, unless it is in one already.
   Q_INVOKABLE void write();
@@ -41,7 +45,7 @@ class KeyFence : public QQuickItem {
   void TakeKeys();
 
   QPointer<KeyFences> m_keeper;  // while it is closed
-  bool m_isClosed = false;
+  bool m_isClosed = false, m_isSheet = false;
 };
 
 // Hears the keys for the fences.
@@ -55,7 +59,17 @@ class KeyFences : public QObject, public Service {
   // Whether the back key that was pressed last was a fence's, and nobody else's.
   bool HadBackKey() const { return m_hadBackKey; }
   // The one that keeps the keys now; null if they may go anywhere.
-  KeyFence* Holding() const { return m_closed.empty() ? nullptr : m_closed.back(); }
+  KeyFence* Holding() const;
+
+  // Whether the player sees the scene in which this lies: the window isn't minimised, and no closed fence of a scene
+  // above covers it.
+  bool LetSee(const QObject& part) const;
+  // The same for a game that goes on by itself: it doesn't below a sheet of its own scene either, unless it lies in
+  // that.
+  bool LetPlay(const Component& game) const;
+  // Goes back, as by the key, until the player sees it. What asks something before it closes is left to them: it may
+  // hold what is half written, or half paid.
+  Routine GoBackTo(QPointer<const QObject> part);
 
  private:
   friend class KeyFence;

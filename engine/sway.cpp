@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/key_fence.h"
-#include "engine/scene.h"
 
 namespace engine {
 namespace {
@@ -31,11 +30,7 @@ void Sway::GoOn() {
   if (isComponentComplete() && !m_isRunning && Goes() && Loop::IsRunning()) Run();
 }
 
-bool Sway::IsCovered() const {
-  const auto* fence = App::IsRunning() ? App::Current().Get<KeyFences>().Holding() : nullptr;
-  const auto *mine = Scene::Of(this), *above = fence ? Scene::Of(fence) : nullptr;
-  return mine && above && mine != above && mine->z() <= above->z();
-}
+bool Sway::IsCovered() const { return App::IsRunning() && !App::Current().Get<KeyFences>().LetSee(*this); }
 
 Routine Sway::Run() {
   m_isRunning = true;

@@ -17,7 +17,6 @@ class Panel : public portal::IMinigamesHUDTab {
   bool MinigamesOpened() const override { return m_game.has_value(); }
   bool HasToOpen(portal::MinigameType type) const override { return !IsShown() || m_game != type; }
   bool HasPendingAction() const override { return false; }
-  bool CoversGame() const override { return IsShown() && HasScene(); }
   void SelectTab(portal::MinigameType type) override;
   void FadeMinigames(bool isShown) override;
   void CloseMinigames(std::function<void()> closed) override;

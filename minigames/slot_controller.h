@@ -43,7 +43,7 @@ class MinigameSlotController : public MinigameController {
   void ShowPrize(int64_t prize);
   void Stand(const MiniSlot::Figures& figures);
 
-  tables::ByItself m_byItself{[this] { Refresh(); }, true};
+  tables::ByItself m_byItself{*this, [this] { Refresh(); }};
   MiniSlot m_state;
   SpinRequest m_asked;
   std::string m_id;          // of the last spin's call; none once its outcome is known

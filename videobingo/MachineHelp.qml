@@ -39,6 +39,7 @@ KeyFence {
         : page > 0 ? patterns.slice(8 * (page - before), 8 * (page - before + 1)) : []
 
     anchors.fill: parent
+    isSheet: true
     closed: true
     onBack: panel.close()
     Component.onCompleted: if (beginsAtEnd) page = pages - 1

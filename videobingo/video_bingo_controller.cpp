@@ -6,6 +6,7 @@
 #include "core/event_bus.h"
 #include "engine/ask.h"
 #include "engine/awake.h"
+#include "engine/key_fence.h"
 #include "liveops/tutorial_service.h"
 #include "net/session_service.h"
 #include "portal/chips/purse.h"
@@ -16,7 +17,6 @@
 #include "shell/loading/loading_tip_data.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/news.h"
-#include "shell/scene_management.h"
 #include "shell/sound/music.h"
 #include "shell/texts/text_table.h"
 #include "tables/frame/table_sounds.h"
@@ -318,6 +318,9 @@ void VideoBingoController::GoOn() {
   m_byItself.Next(Stake(), [this] { PressPlay(); });
 }
 
+// The question whether to leave holds nothing up: it goes by itself when the match ends.
+bool VideoBingoController::IsSeen() const { return IsAskingToLeave() || Get<engine::KeyFences>().LetPlay(*this); }
+
 // As fast as ever, though nobody touches the screen.
 engine::Routine VideoBingoController::Pause(double seconds) {
   const engine::Awake awake;
@@ -326,7 +329,7 @@ engine::Routine VideoBingoController::Pause(double seconds) {
 
 // The next ball falls, and all that it brings is shown.
 engine::Routine VideoBingoController::Release() {
-  co_await engine::When([this] { return !m_hasHelp; });
+  co_await When([this] { return IsSeen(); });
   const auto marked = [this] {
     int count = 0;
     for (const auto& card : m_state.Cards())
@@ -477,7 +480,7 @@ engine::Routine VideoBingoController::Reveal(uint32_t ball) {
 engine::Routine VideoBingoController::Collect() {
   Enter("busy");
   // Chips that are being collected there would count twice.
-  co_await When([this] { return IsAskingToLeave() || Get<shell::SceneManagement>().OpenModulesCount() == 0; });
+  co_await When([this] { return IsSeen(); });
   const auto told = co_await m_play.Collect();
   if (told) m_state.Take(told.Data);
   m_isInMatch = false;

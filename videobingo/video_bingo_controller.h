@@ -83,6 +83,7 @@ class VideoBingoController : public tables::GameController {
   void Buy(std::optional<size_t> place);
   void Choose(uint32_t number);
 
+  bool IsSeen() const;
   engine::Routine PlayMatch();
   engine::Routine Pause(double seconds);
   engine::Routine Release();
@@ -117,10 +118,10 @@ class VideoBingoController : public tables::GameController {
   Match m_state;
   std::optional<Wish> m_wish;
   telemetry::AutoPlay m_autoPlay;
-  tables::ByItself m_byItself{[this] {
-    IsAutomatic() ? m_autoPlay.SwitchOn() : m_autoPlay.SwitchOff();
-    Q_EMIT changed();
-  }};
+  tables::ByItself m_byItself{*this, [this] {
+                                IsAutomatic() ? m_autoPlay.SwitchOn() : m_autoPlay.SwitchOff();
+                                Q_EMIT changed();
+                              }};
   bool m_hasPlayed = false, m_isInMatch = false, m_isPaidOut = false;
 
   QString m_phase = QStringLiteral("busy"), m_news, m_matchId, m_lastMatch, m_lesson, m_tip;

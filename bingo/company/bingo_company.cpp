@@ -13,6 +13,7 @@
 #include "bingo/names.h"
 #include "core/navigation.h"
 #include "engine/doors/analytics.h"
+#include "engine/key_fence.h"
 #include "portal/hud/neighbours.h"
 #include "rules/refusals.h"
 #include "shell/for_qml.h"
@@ -346,8 +347,8 @@ void BingoCompanion::Announce(Banner banner) {
   if (!m_showing.IsRunning()) m_showing = ShowBanners();
 }
 
-// In a room, one after another: each comes in, waits and fades. None lies over cards that play, or below an extra ball.
-// What was won elsewhere is told at once, wherever the player is.
+// In a room, one after another: each comes in, waits and fades. None lies over cards that play, or below an extra ball
+// or a window. What was won elsewhere is told at once, wherever the player is.
 engine::Routine BingoCompanion::ShowBanners() {
   Set(m_banner, QVariantMap());  // the one before was touched
   while (!m_banners.empty()) {
@@ -355,7 +356,7 @@ engine::Routine BingoCompanion::ShowBanners() {
       if (m_banners.empty()) return true;  // read elsewhere
       const auto& client = Get<BingoService>().Client;
       const bool isReady = m_isInRoom || (client.Place().IsThere() && m_banners.front().kind == "prize");
-      return isReady && !m_isPlaying && !client.Match().Extra;
+      return isReady && !m_isPlaying && !client.Match().Extra && Get<engine::KeyFences>().LetSee(*this);
     });
     if (m_banners.empty()) break;
     m_shown = m_banners.front();

@@ -1,9 +1,10 @@
 import QtQuick
+import engine
 import shell
 import bingo
 
 // One number short at the end: up to three more balls. A bought one shakes, then turns over.
-Item {
+KeyFence {
     id: stage
 
     required property ExtraBallController offer
@@ -16,8 +17,12 @@ Item {
 
     width: 1920
     height: 1080
+    isSheet: true
+    closed: true
+    onBack: refusal.press()
 
     Touchable {  // a tap beside refuses
+        id: refusal
         objectName: "BTN_Refuse"
         activeFocusOnTab: false
         x: -stage.beyond

@@ -5,13 +5,16 @@
 
 #include "bingo/bingo_events.h"
 #include "bingo/names.h"
+#include "engine/key_fence.h"
 #include "shell/for_qml.h"
 #include "shell/popup/popup_events.h"
+#include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
 
 namespace bingo {
 
 using rules::bingo::Goal;
+using shell::operator""_text;
 
 constexpr double MarkDelay = 0.6;  // from a ball to its mark, in rooms of the usual speed
 constexpr double LineShown = 2.6, BingoShown = 2.9, MineShown = 5.2;
@@ -93,6 +96,7 @@ void BingoMatchController::Open(bool isUnderWay) {
 
 void BingoMatchController::Close() {
   m_flow.Stop();
+  m_summons.End();
   TellEnd();
   const auto gone = std::exchange(m_cards, {});
   m_sight = {};
@@ -173,11 +177,21 @@ engine::Routine BingoMatchController::ShowWinners(Match::Win win) {
   Q_EMIT changed();
   Get<BingoBus>().Send(OnWin{win.prize, isMine});
   m_hasBingo |= isMine && isBingo && !Get<BingoService>().Client.IsScripted();
-  const double end = engine::Loop::Current().PlayTime() + (isMine ? MineShown : isBingo ? BingoShown : LineShown);
-  while (engine::Loop::Current().PlayTime() < end) {
-    Set(m_untilMatch, int(Get<BingoService>().Client.UntilMatch() + 0.5));
-    co_await engine::Seconds(0.2);
+  const auto& client = Get<BingoService>().Client;
+  const bool waits = isMine && isBingo;  // until the player sees it, or the next match begins
+  if (isMine)
+    m_summons.Call(portal::Summons::Forever, [won = m_win](int) {
+      const auto share = won[QStringLiteral("share")].toLongLong();
+      return shell::MobileLocalization::Get("PRIZE_REPORT_TITLE"_text,
+                                            share > 0 ? share : won[QStringLiteral("amount")].toLongLong());
+    });
+  constexpr double Step = 0.2;
+  for (double left = isMine ? MineShown : isBingo ? BingoShown : LineShown; left > 0;) {
+    Set(m_untilMatch, int(client.UntilMatch() + 0.5));
+    co_await engine::Seconds(Step);
+    if (!waits || Get<engine::KeyFences>().LetSee(*this)) left -= Step;
   }
+  m_summons.End();
   m_win.clear();
   if (isBingo) m_isFalling = isMine;
   Q_EMIT changed();

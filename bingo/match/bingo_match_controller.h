@@ -7,6 +7,7 @@
 #include "core/described.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "portal/lobby/hubs/summons.h"
 #include "shell/popup/news.h"
 
 namespace bingo {
@@ -128,6 +129,7 @@ class BingoMatchController : public engine::Component {
   std::vector<ShownPrize> m_board;
   std::optional<shell::News::Pause> m_calm;  // nothing else comes while my cards play
   engine::Latest m_flow;
+  portal::Summons m_summons{*this};
   bool m_isOver = false, m_isTense = false, m_hasBingo = false;
   bool m_isLate = false;  // I watch, and somebody had won before I came
   int m_points = 0;       // that my cards have brought in this match

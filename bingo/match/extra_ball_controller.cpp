@@ -5,6 +5,7 @@
 #include "bingo/match/match_events.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/key_fence.h"
 #include "rules/refusals.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/news.h"
@@ -63,18 +64,21 @@ engine::Routine ExtraBallController::Offer() {
   m_isOpen = true;
   Get<BingoBus>().Send(OnExtraBallOffered{});
   auto& client = Get<BingoService>().Client;
+  m_summons.Call(portal::Summons::Forever,
+                 [](int) { return shell::MobileLocalization::Get("BINGO_EXTRA_BALL_CALL"_text); });
 
   for (m_current = 0; m_current < Most; ++m_current) {
     m_isBought = false;
     m_state = QStringLiteral("ask");
     const double most = m_current == 0 ? FirstDecision : NextDecision;
-    for (m_left = most; m_left > 0 && !m_isBought; m_left -= 0.1) {
+    for (m_left = most; m_left > 0 && !m_isBought;) {
       if (const double until = client.UntilMatch(); until > 0) m_left = std::min(m_left, until);
       m_share = m_left / most;
       m_canPay = client.Account().Chips() >= m_price;
       m_untilMatch = int(client.UntilMatch() + 0.5);
       Q_EMIT changed();
       co_await engine::Seconds(0.1);
+      if (Get<engine::KeyFences>().LetSee(*this)) m_left -= 0.1;  // only the next match doesn't wait
     }
     if (!m_isBought) {
       Refuse();
@@ -113,6 +117,7 @@ void ExtraBallController::Explain(const std::string& refusal) {
 
 void ExtraBallController::Close() {
   m_flow.Stop();
+  m_summons.End();
   Set(m_isOpen, false);
   Get<BingoService>().Client.EndExtraBalls();
 }

@@ -4,6 +4,7 @@
 #include "bingo/bingo_service.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "portal/lobby/hubs/summons.h"
 
 namespace bingo {
 
@@ -41,6 +42,7 @@ class ExtraBallController : public engine::Component {
   void Close();
 
   engine::Latest m_flow;
+  portal::Summons m_summons{*this};
   bool m_isBought = false;
 
   bool m_isFree = true, m_isOpen = false, m_canPay = true;

@@ -267,8 +267,32 @@ TEST_F(BingoMatchStory, AnExtraBallIsOfferedToWhoLacksChips) {
   stage.Click("BTN_Purchase");
   stage.Run(1_s);
   stage.Shot("the way to the shop");
+  stage.Run(4_s);
+  EXPECT_TRUE(Now().Extra) << "its seconds run only where they are seen";
+  EXPECT_TRUE(stage.Shows("te espera una bola extra"));
+  stage.Click("BTN_Claim");
+  stage.Run(1_s);
   EXPECT_TRUE(Now().Extra);
-  EXPECT_TRUE(stage.RunUntil([&] { return !Now().Extra; }, 10_s));
+  EXPECT_TRUE(stage.RunUntil([&] { return !Now().Extra; }, 5_s));
+}
+
+TEST_F(BingoMatchStory, AnOwnBingoWaitsBelowAWindow) {
+  Sit();
+  Buy("1");
+  NextBalls() = Balls(NumbersOf(Bought(Now()).front()));
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Balls.size() > 2; }, 60_s));
+  for (const char* way : {"BTN_More", "BTN_Albums"}) {
+    stage.Click(way);
+    stage.Run(0.6_s);
+  }
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 3; }, 200_s));
+  stage.Run(7_s);  // longer than it is shown
+  ASSERT_TRUE(stage.Shows("Has ganado "));
+  stage.Shot("a prize below the albums");
+  stage.Click("BTN_Claim");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("TXT_Win")) << "it was over unseen";
+  stage.Shot("the prize");
 }
 
 TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {

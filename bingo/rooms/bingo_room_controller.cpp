@@ -13,7 +13,6 @@
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/key_fence.h"
-#include "engine/scene.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
@@ -85,9 +84,7 @@ engine::Routine BingoRoomController::Fold() {
     co_await engine::Seconds(Step);
     const Match& match = Get<BingoService>().Client.Match();
     const bool isPlaying = match.IsRunning() && !match.Cards.empty();
-    const auto* above = Get<engine::KeyFences>().Holding();
-    const bool isCovered = above && engine::Scene::Of(above) != InScene();
-    if (isPlaying && !m_isMenuPointed && !isCovered) left -= Step;
+    if (isPlaying && !m_isMenuPointed && Get<engine::KeyFences>().LetSee(*this)) left -= Step;
   }
   Set(m_isMenuOpen, false);
 }

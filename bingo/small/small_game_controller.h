@@ -69,7 +69,7 @@ class SmallGameController : public engine::Component {
   void Track(const std::string& event, std::map<std::string, std::string> values = {});
   BingoClient& Client() const;
 
-  tables::ByItself m_byItself{[this] { Q_EMIT changed(); }};
+  tables::ByItself m_byItself{*this, [this] { Q_EMIT changed(); }};
   std::vector<int64_t> m_bets;
   int64_t m_chosen = 0;
   qlonglong m_bet = 0, m_pot = 0;

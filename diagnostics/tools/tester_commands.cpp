@@ -82,7 +82,7 @@ bool ShowProgress(const std::vector<std::string>& words) {
   if (!isNumber || part < 0 || part > 100) return false;
   std::string text;
   for (size_t i = 2; i < words.size(); ++i) text += (i > 2 ? " " : "") + words[i];
-  portal::ToastsController::ShowProgress(
+  portal::ToastsController::ShowInstead(
       {.Text = text.empty() ? "Test" : text, .Picture = "gift", .Progress = part / 100.0, .Claimed = [] {
          qInfo("Claimed");
        }});

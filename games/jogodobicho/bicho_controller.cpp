@@ -278,6 +278,9 @@ void BichoController::CountPrizes() {
   PayOut({}, 2);
   Play({.Sound = Heard::Win, .Shining = {Me()}});
   Set(m_prize, prize);
+  constexpr double SecondsShown = 5;
+  m_summons.Call(SecondsShown,
+                 [prize](int) { return shell::MobileLocalization::Get("PRIZE_REPORT_TITLE"_text, prize); });
 }
 
 void BichoController::EndMatch() {

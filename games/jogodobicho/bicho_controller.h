@@ -109,7 +109,7 @@ class BichoController : public tables::TableOf<State> {
 
   std::vector<Mine> m_mine;
   engine::Latest m_opening;
-  tables::ByItself m_byItself{[this] { TellAuto(); }};
+  tables::ByItself m_byItself{*this, [this] { TellAuto(); }};
   int64_t m_pendingJackpot = 0;     // to be told
   portal::Purse::Share m_jackpots;  // until then they are owed
   QString m_client;

@@ -58,7 +58,7 @@ struct State {
 
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
-  tables::TurnFacts Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is} : tables::TurnFacts(); }
+  tables::TurnFacts Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is, true} : tables::TurnFacts(); }
   bool IsPlaying() const { return !Bets.empty() && !IsCounted.Is; }  // a prize is paid only to who is there
   bool IsWaiting() const { return false; }
   bool IsShowing() const { return !IsBetting && !Bets.empty(); }

@@ -142,7 +142,7 @@ class RouletteTableController : public tables::TableOf<State> {
   std::optional<Wheeled> m_wheeled;  // this round's wheel: match, if it is told, and number
   bool m_isCounted = false, m_isSending = false, m_wasLookingOn = false;
   engine::Latest m_turning, m_showingWinners;
-  tables::ByItself m_byItself{[this] { Q_EMIT changed(); }};
+  tables::ByItself m_byItself{*this, [this] { Q_EMIT changed(); }};
 
   bool m_isAtWheel = false, m_hasResult = false, m_looksOn = false, m_mayBet = false, m_hasTrack = false,
        m_showsAll = true, m_canUndo = false, m_canRepeat = false, m_hasWinners = false, m_hasLimits = false;

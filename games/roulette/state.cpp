@@ -135,6 +135,8 @@ std::string State::ChipOf(const std::string& player) const {
   return player == Me ? "gold" : Chips[slot % Chips.size()];
 }
 
-tables::TurnFacts State::Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is} : tables::TurnFacts(); }
+tables::TurnFacts State::Turn() const {
+  return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is, true} : tables::TurnFacts();
+}
 
 }  // namespace roulette

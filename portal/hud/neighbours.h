@@ -98,7 +98,6 @@ class IMinigamesHUDTab : public engine::Service {
   virtual bool MinigamesOpened() const = 0;
   virtual bool HasToOpen(MinigameType type) const = 0;  // choosing it opens it; else it is open
   virtual bool HasPendingAction() const = 0;            // one is about to open
-  virtual bool CoversGame() const { return false; }     // one is seen, and lies over the game
   virtual void SelectTab(MinigameType type) = 0;
   virtual void FadeMinigames(bool isShown) = 0;  // the game goes on unseen
   virtual void CloseMinigames(std::function<void()> closed) = 0;

@@ -42,7 +42,7 @@ Scene {
                 borderColor: color
                 anchors.verticalCenter: parent.verticalCenter
                 Icon {
-                    name: toast.isPositive ? "check" : "x"
+                    name: toast.isCall ? "play" : toast.isPositive ? "check" : "x"
                     line: true
                     size: 28
                     anchors.centerIn: parent
@@ -76,7 +76,7 @@ Scene {
             PrimaryButton {
                 objectName: "BTN_Claim"
                 visible: toast.canClaim
-                text: Texts.get("COLLECT")
+                text: Texts.get(toast.isCall ? "TO_THE_GAME" : "COLLECT")
                 anchors.verticalCenter: parent.verticalCenter
             }
         }

@@ -19,6 +19,7 @@ KeyFence {
     }
 
     anchors.fill: parent
+    isSheet: true
     closed: open
     visible: shade.opacity > 0
     states: State {

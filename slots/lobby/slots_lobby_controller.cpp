@@ -7,6 +7,7 @@
 #include "core/navigation.h"
 #include "core/navigation_events.h"
 #include "core/scene_utils.h"
+#include "engine/key_fence.h"
 #include "engine/system.h"
 #include "portal/events.h"
 #include "portal/lobby/game_loader_and_opener.h"
@@ -268,7 +269,7 @@ void SlotsLobbyController::Download(const login::SlotsGame& game) {
 engine::Routine SlotsLobbyController::PlayLater() {
   co_await engine::Seconds(SecondsToSeeIt);
   const auto step = std::exchange(m_step, std::nullopt);
-  if (step && Get<shell::SceneManagement>().OpenModulesCount() == 0) PlayStep(step->EventItemId);
+  if (step && Get<engine::KeyFences>().LetSee(*this)) PlayStep(step->EventItemId);
 }
 
 void SlotsLobbyController::AskToRemove(const std::string& bundle) {

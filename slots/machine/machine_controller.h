@@ -202,7 +202,7 @@ class MachineController : public engine::Component {
   SymbolPlayer m_player;
   MachineSounds m_sounds;
   tables::AfterShop m_afterShop;
-  tables::ByItself m_byItself{[this] { TellAuto(); }};
+  tables::ByItself m_byItself{*this, [this] { TellAuto(); }};
   std::optional<shell::News::Pause> m_round;  // news wait until it is over
   GuidedSpins* m_guided = nullptr;
   engine::Latest m_cycle, m_counting;

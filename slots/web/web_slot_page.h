@@ -48,7 +48,7 @@ class WebSlotPage : public engine::Piece {
   portal::BetPanelController& m_panel;
   const std::string m_token;
   tables::AfterShop m_afterShop;
-  tables::ByItself m_byItself{[this] { TellAuto(); }};
+  tables::ByItself m_byItself{m_panel, [this] { TellAuto(); }};
   int64_t m_stake = 0;  // the last one; 0 before the first
   std::string m_nextRound;
   bool m_isPaytableShown = false, m_isSpinning = false, m_isAskingLevel = false;

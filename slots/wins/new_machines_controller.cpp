@@ -4,10 +4,10 @@
 
 #include "content/game_utils.h"
 #include "core/event_bus.h"
+#include "engine/key_fence.h"
 #include "portal/lobby/game_loader_and_opener.h"
 #include "portal/lobby/neighbours.h"
 #include "shell/popup/news.h"
-#include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "slots/lobby/lobby_list.h"
 #include "slots/machine/slots_machine_controller.h"
@@ -17,12 +17,6 @@
 namespace slots {
 
 using content::AssetsContentManager;
-
-namespace {
-
-bool IsWindowOpen() { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() > 0; }
-
-}  // namespace
 
 void NewMachinesController::Awake() {
   Get<core::UiBus>().On<portal::OnMachineUnlocked>(this, [this](const portal::OnMachineUnlocked& event) {
@@ -95,14 +89,16 @@ bool NewMachinesController::IsWanted(int gameId) const {
 }
 
 // After the round that is played, and all its free spins. Not behind a window: its player finds the card again.
+bool NewMachinesController::IsSeen() const { return Get<engine::KeyFences>().LetSee(*this); }
+
 engine::Routine NewMachinesController::GoTo(int gameId) {
   auto* game = engine::Scenes::FindIn<SlotsMachineController>(InScene());
-  if (IsWanted(gameId) && !IsWindowOpen()) {
+  if (IsWanted(gameId) && IsSeen()) {
     if (game) game->Machine().StopAuto();
     co_await engine::Until([&] { return !game || !game->Machine().IsPlaying() || !IsWanted(gameId); });
-    if (IsWanted(gameId) && !IsWindowOpen()) co_return Get<SlotsFloor>().GoTo(gameId);
+    if (IsWanted(gameId) && IsSeen()) co_return Get<SlotsFloor>().GoTo(gameId);
   }
-  co_await engine::When([&] { return !IsWanted(gameId) || !IsWindowOpen(); });
+  co_await engine::When([&] { return !IsWanted(gameId) || IsSeen(); });
   if (!IsWanted(gameId)) co_return;
   m_isRemote = false;
   m_end = engine::Loop::Current().PlayTime() + SecondsShown;

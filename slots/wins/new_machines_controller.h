@@ -32,6 +32,7 @@ class NewMachinesController : public engine::Component {
   void Show();
   void Play();
   bool IsWanted(int gameId) const;
+  bool IsSeen() const;
   engine::Routine GoTo(int gameId);
 
   std::deque<login::SlotsGame> m_waiting;

@@ -9,8 +9,10 @@
 #include "net/login_event.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/news.h"
 #include "shell/scene_management.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/names.h"
@@ -91,8 +93,20 @@ void FriendArrivals::Arrived(const Arrival& arrival) {
   if (m_isListShown || !m_showsBubbles || std::ranges::count(m_waiting, arrival)) return;
   if (arrival.IsRequest && m_areRequestsShown) return;
   if (m_hasBubble || !m_waiting.empty() || !IsFree() || (arrival.IsRequest && !MayAsk())) Count(arrival);
+  if (!arrival.IsRequest && !IsFree()) TellInvitation(arrival.UserId);
   m_waiting.push_back(arrival);
   ShowNext();
+}
+
+// No bubble can come now, and the seat may be gone before one does.
+void FriendArrivals::TellInvitation(const std::string& friendId) const {
+  const auto& session = Get<PresenceSession>();
+  const auto& all = session.GetInvitations();
+  const auto invitation = std::ranges::find(all, friendId, &friends::FriendsActivityInvitationModel::SenderId);
+  const auto sender = session.GetFriend(friendId);
+  if (sender && invitation != all.end())
+    shell::Toast("FRIEND_INVITES_YOU"_text, true, shell::PlayerName(friendId, sender->Username),
+                 FriendJoining::NameOfGame(*invitation));
 }
 
 void FriendArrivals::Count(const Arrival& arrival) {

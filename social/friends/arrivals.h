@@ -55,6 +55,7 @@ class FriendArrivals : public engine::Service {
 
  private:
   void Arrived(const Arrival& arrival);
+  void TellInvitation(const std::string& friendId) const;
   void ShowNext();
   bool IsFree() const;
   bool MayShow() const;

@@ -117,6 +117,14 @@ FriendJoining::FriendJoining() {
   bus.On<core::OnSessionFinished>(this, [this](const auto&) { Stop(); });
 }
 
+std::string FriendJoining::NameOfGame(const friends::FriendsActivityInvitationModel& invitation) {
+  const auto type = core::TypeNamed(invitation.GameId);
+  portal::liveops_api::Game game;
+  game.set_game_type(type);
+  game.set_internal_id(GetInternalId(type, invitation.InternalId));
+  return portal::NameOf(game);
+}
+
 std::string FriendJoining::GetInternalId(core::GameType type, const std::string& originalInternalId) {
   if (type == GAME_TYPE_ROULETTE) return "jogo-ruleta_vj";
   if (type == GAME_TYPE_POKER_TEXAS_HOLDEM) return "vj_poker_texas";

@@ -44,6 +44,8 @@ class FriendJoining : public engine::Service {
 
   // What the portal calls the game inside.
   static std::string GetInternalId(core::GameType type, const std::string& originalInternalId);
+  // The game that a friend invites to, as players read it.
+  static std::string NameOfGame(const friends::FriendsActivityInvitationModel& invitation);
 
  private:
   struct Target {

@@ -8,7 +8,6 @@
 #include "friends/presence_friend_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
-#include "portal/lobby/game_names.h"
 #include "shell/popup/news.h"
 #include "shell/screen_events.h"
 #include "social/friends/friend_joining.h"
@@ -92,11 +91,7 @@ void ReceiveInvitePopupController::Refresh() {
     m_person = FaceOf(*sender);
     for (const auto& one : session.GetInvitations()) {
       if (one.SenderId != m_arrival.UserId) continue;
-      const auto type = core::TypeNamed(one.GameId);
-      portal::liveops_api::Game game;
-      game.set_game_type(type);
-      game.set_internal_id(FriendJoining::GetInternalId(type, one.InternalId));
-      m_game = QString::fromStdString(portal::NameOf(game));
+      m_game = QString::fromStdString(FriendJoining::NameOfGame(one));
       m_room = QString::fromStdString(NameOfRoom(one.RoomName));
       m_isSeat = one.type == friends::InvitationType::INGAME;
       m_isAlly = one.TeamAlly;

@@ -49,7 +49,8 @@ std::vector<int> SeatsAround(const std::map<int, Seat>& places, const std::strin
 // Who may move, and for how long. Several can be in turn at once.
 struct TurnFacts {
   std::vector<std::string> Players;
-  double Seconds = 0;  // 0: there is no clock
+  double Seconds = 0;    // 0: there is no clock
+  bool MayPass = false;  // nothing is lost by letting it go by: time to bet
   bool operator==(const TurnFacts&) const = default;
 };
 

@@ -5,6 +5,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/key_fence.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "rules/refusals.h"
@@ -117,6 +118,8 @@ engine::Routine MatchController::Score(double after, double seconds) {
   m_isScoring = true;
   Refresh();
   co_await engine::RealSeconds(seconds);
+  if (m_returnPrice >= 0)  // which would be given up unseen
+    co_await engine::When([this] { return Get<engine::KeyFences>().LetSee(*this); });
   if (!m_isReady && !m_isReturning) GoOn();
 }
 
@@ -198,7 +201,13 @@ engine::Routine MatchController::End(double after) {
   preferences.SetString(SpectatedTable, {});
   if (m_hasWon) preferences.SetInt("PLAYER_WIN", 1);
   m_canRematch = m_hasWon || Get<profile::UserSessionData>().Chips >= Bet();  // a prize may not be counted yet
-  m_waiting = WaitForVote(m_hasVote ? std::max(0.0, m_voteEnds - Now()) : SecondsWithoutVote);
+  const double seconds = m_hasVote ? std::max(0.0, m_voteEnds - Now()) : SecondsWithoutVote;
+  m_waiting = WaitForVote(seconds);
+  if (!IsWatching())
+    m_summons.Call(seconds, [prize = m_hasWon ? facts->Prize : 0](int) {
+      return prize > 0 ? shell::MobileLocalization::Get("PRIZE_REPORT_TITLE"_text, prize)
+                       : shell::MobileLocalization::Get("MATCH_ENDED"_text);
+    });
   // The prize counts before the question whether the player can afford another match.
   if (m_hasWon) co_await Collect(facts->Prize);
   m_canRematch = Get<profile::UserSessionData>().Chips >= Bet();

@@ -429,10 +429,14 @@ void TableController::ShowClock(const TurnFacts& turn) {
   m_shownTurn = turn;
   m_isClockNew = false;
   m_ticking.Stop();
+  m_summons.End();
   ++m_turn;
   m_turnLeft = std::max(0.0, m_clockEnds - engine::Loop::Current().RealTime());
   const bool isMine = std::find(turn.Players.begin(), turn.Players.end(), Me()) != turn.Players.end();
   if (isMine && turn.Seconds > 0) m_ticking = Tick(m_turnLeft);
+  if (!isMine || turn.MayPass) return;
+  if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene())) list->CloseInviteList();
+  m_summons.Call(m_turnLeft, [](int left) { return shell::MobileLocalization::Get("TABLE_YOUR_TURN"_text, left); });
 }
 
 engine::Routine TableController::Tick(double left) {

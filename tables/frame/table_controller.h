@@ -5,6 +5,7 @@
 
 #include "engine/latest.h"
 #include "engine/reply.h"
+#include "portal/lobby/hubs/summons.h"
 #include "shell/popup/news.h"
 #include "tables/frame/bubbles.h"
 #include "tables/frame/calls.h"
@@ -139,6 +140,7 @@ class TableController : public GameController {
   bool IsWatching() const { return m_isWatching; }
 
   Calls m_calls;
+  portal::Summons m_summons{*this};
 
  private:
   void Start() final;

@@ -3,15 +3,14 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/key_fence.h"
 #include "engine/system.h"
-#include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
-#include "shell/scene_management.h"
 
 namespace tables {
 
-ByItself::ByItself(std::function<void()> switched, bool isSmallGame)
-    : m_switched(std::move(switched)), m_isSmallGame(isSmallGame) {
+ByItself::ByItself(const engine::Component& game, std::function<void()> switched)
+    : m_game(game), m_switched(std::move(switched)) {
   Get<core::UiBus>().On<OnWishToLeave>(this, [this](const auto&) { Switch(false); });
   Get<engine::System>().OnUnseen(this, [this] { Switch(false); });
 }
@@ -38,10 +37,7 @@ engine::Routine ByItself::Go(int64_t stake, std::function<void()> play, std::fun
 engine::Routine ByItself::Seen() {
   constexpr int FramesToOpen = 4;
   for (int frame = 0; frame < FramesToOpen; ++frame) co_await engine::NextFrame();
-  co_await engine::When([this] {
-    const auto* smallGames = m_isSmallGame ? nullptr : Find<portal::IMinigamesHUDTab>();
-    return Get<shell::SceneManagement>().OpenModulesCount() == 0 && !(smallGames && smallGames->CoversGame());
-  });
+  co_await engine::When([this] { return Get<engine::KeyFences>().LetPlay(m_game); });
 }
 
 }  // namespace tables

@@ -20,7 +20,8 @@ void ToastsController::Given(const Arguments& toast) {
   m_picture = QString::fromStdString(toast.Picture);
   m_progress = toast.Progress;
   m_claimed = toast.Claimed;
-  m_canClaim = !toast.Picture.empty() && toast.Progress >= 1;
+  m_isCall = toast.IsCall;
+  m_canClaim = m_isCall || (!toast.Picture.empty() && toast.Progress >= 1);
   const auto* bar = Get<engine::Scenes>().FindComponent<HUDView>();
   m_isBelowBar = bar && bar->IsOpened() && Get<shell::SceneManagement>().OpenModulesCount() == 0;
 }
@@ -33,7 +34,7 @@ void ToastsController::Awake() {
   });
 }
 
-void ToastsController::ShowProgress(const Arguments& toast) {
+void ToastsController::ShowInstead(const Arguments& toast) {
   auto& scenes = engine::App::Current().Get<engine::Scenes>();
   if (auto* shown = scenes.FindComponent<ToastsController>()) {
     shown->Given(toast);
@@ -47,7 +48,7 @@ void ToastsController::ShowProgress(const Arguments& toast) {
 engine::Routine ToastsController::Show() {
   co_await engine::NextFrame();  // it is seen to come in
   Set(m_isShown, true);
-  co_await engine::RealSeconds(SecondsShown);
+  co_await engine::RealSeconds(m_isCall ? SecondsOfCall : SecondsShown);
   co_await Go();
 }
 
@@ -59,9 +60,10 @@ engine::Routine ToastsController::Go() {
 
 void Toasts::ShowToast(const std::string& text, bool isPositive) {
   auto& scenes = Get<engine::Scenes>();
-  if (scenes.IsLoaded(core::SceneUtils::ToastsScene) || scenes.IsLoading(core::SceneUtils::ToastsScene))
+  const auto* shown = scenes.FindComponent<ToastsController>();
+  if (shown ? !shown->IsCall() : scenes.IsLoading(core::SceneUtils::ToastsScene))
     return qInfo("[ToastsView] Requested a toast show while another one is happening");
-  scenes.Open<ToastsController>({text, isPositive});
+  ToastsController::ShowInstead({text, isPositive});
 }
 
 }  // namespace portal

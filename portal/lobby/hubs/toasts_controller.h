@@ -20,10 +20,12 @@ class ToastsController : public engine::Component {
   Q_PROPERTY(QString picture MEMBER m_picture NOTIFY changed)
   Q_PROPERTY(double progress MEMBER m_progress NOTIFY changed)  // 0 to 1
   Q_PROPERTY(bool canClaim MEMBER m_canClaim NOTIFY changed)
+  Q_PROPERTY(bool isCall MEMBER m_isCall NOTIFY changed)
   Q_PROPERTY(bool isBelowBar MEMBER m_isBelowBar NOTIFY changed)  // the balance stays readable
 
  public:
   static constexpr double SecondsShown = 3.5, SecondsToGo = 0.4;
+  static constexpr double SecondsOfCall = 0.8;  // it is told again and again, for as long as it holds
 
   using Component::Component;
   struct Arguments {
@@ -32,10 +34,12 @@ class ToastsController : public engine::Component {
     std::string Picture;  // empty: there is no bar
     double Progress = 0;
     std::function<void()> Claimed;
+    bool IsCall = false;  // its button leads back to a game: see Summons
   };
-  // With a bar, in the place of whatever is shown.
-  static void ShowProgress(const Arguments& toast);
+  // In the place of whatever is shown.
+  static void ShowInstead(const Arguments& toast);
   void Given(const Arguments& toast);
+  bool IsCall() const { return m_isCall; }
 
  private:
   void Awake() override;
@@ -45,12 +49,12 @@ class ToastsController : public engine::Component {
 
   QString m_text, m_picture;
   double m_progress = 0;
-  bool m_isPositive = true, m_isShown = false, m_isBelowBar = false, m_canClaim = false;
+  bool m_isPositive = true, m_isShown = false, m_isBelowBar = false, m_canClaim = false, m_isCall = false;
   std::function<void()> m_claimed;
   engine::Latest m_showing;
 };
 
-// One at a time; another that is asked for meanwhile is dropped.
+// One at a time; another that is asked for meanwhile is dropped. Only a call makes room for it, and comes again.
 class Toasts : public shell::IToasts {
  public:
   void ShowToast(const std::string& text, bool isPositive) override;

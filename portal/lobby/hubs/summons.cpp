@@ -1,0 +1,34 @@
+#include "portal/lobby/hubs/summons.h"
+
+#include <cmath>
+
+#include "engine/key_fence.h"
+#include "engine/scenes.h"
+#include "portal/lobby/hubs/toasts_controller.h"
+
+namespace portal {
+
+void Summons::Call(double seconds, std::function<std::string(int left)> words) {
+  m_calling = Tell(engine::Loop::Current().RealTime() + seconds, std::move(words));
+}
+
+engine::Routine Summons::Tell(double end, std::function<std::string(int left)> words) {
+  constexpr double Beat = 0.5;
+  static_assert(Beat < ToastsController::SecondsOfCall);
+  auto& scenes = Get<engine::Scenes>();
+  const auto lead = [this, life = LifeOf()] {
+    if (!life.Ended()) m_leading = Get<engine::KeyFences>().GoBackTo(&m_game);
+  };
+  for (bool isTold = false;;) {
+    co_await engine::RealSeconds(Beat);  // what is over by then needs nobody
+    const double left = end - engine::Loop::Current().RealTime();
+    if (left <= 0) co_return;
+    if (m_leading.IsRunning() || Get<engine::KeyFences>().LetSee(m_game)) continue;
+    const auto* shown = scenes.FindComponent<ToastsController>();
+    if (isTold && shown && !shown->IsCall()) continue;  // another notice is being read
+    if (!std::exchange(isTold, true)) scenes.Window().alert(0);
+    ToastsController::ShowInstead({.Text = words(int(std::ceil(left))), .Claimed = lead, .IsCall = true});
+  }
+}
+
+}  // namespace portal
