@@ -46,7 +46,7 @@ struct Casino : portal::LobbyStory {
   void LoseTheLine(const std::string& scene) {
     stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
     stage.Portal().CutStreams();
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 180_s));
     stage.Run(1_s);
     stage.Shot("the line is lost");
     stage.Click("BTN_Success");
@@ -81,7 +81,7 @@ struct Casino : portal::LobbyStory {
   void GoHome(const std::string& scene) {
     stage.Click("BTN_Home");
     stage.Run(0.6_s);
-    if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+    if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Success");
     stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(scene); });
     stage.Run(1_s);
   }
@@ -229,7 +229,7 @@ TEST_F(Casino, PokerKeepsTheSeatOfWhoLostTheLine) {
   stage.Run(20_s);
   stage.Shot("before");
   LoseTheLine("PokerTable");
-  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  ASSERT_TRUE(stage.IsOpen("QuestionScene"));
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil(
       [&] { return stage.IsOpen("PokerTable") && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 10_s));

@@ -96,10 +96,10 @@ TEST_P(ChatAtTable, OpensWritesWhispersAndGoes) {
   stage.Press(::Qt::Key_Escape);
   stage.Run(0.6_s);
   EXPECT_FALSE(Drawer().property("isOut").toBool());
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "the back key meant the chat, not the table";
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "the back key meant the chat, not the table";
   stage.Shot("closed-de");
   GoTo("BTN_Home");
-  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+  if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Success");
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(GetParam().Scene); });
   stage.Run(1_s);
   stage.Shot("back");
@@ -128,7 +128,7 @@ TEST_F(ChatBeside, TheBackKeyMeansItBeforeAPrizeAndThatBeforeTheTable) {
   stage.Run(0.6_s);
   EXPECT_EQ(table.property("prize").toInt(), 0);
   EXPECT_TRUE(stage.IsOpen("BichoScene"));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(ChatBeside, WhoeverLooksOnTalksToTheTableToo) {
@@ -146,7 +146,7 @@ TEST_F(ChatBeside, WhoeverLooksOnTalksToTheTableToo) {
   stage.Run(1_s);
   EXPECT_EQ(Drawer().ShowState(), tables::ChatShowState::Hidden);
   EXPECT_TRUE(stage.IsOpen("RummyScene"));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "the chat goes, and the player stays";
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "the chat goes, and the player stays";
 }
 
 // In a browser's window the panel stands beside the game.

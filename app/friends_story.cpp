@@ -117,7 +117,7 @@ TEST_F(FriendsTogether, NobodySitsDownBesideAFriendBeforeTheyKnowThePrice) {
   GoTo("BTN_JoinFriend");
   stage.Shot("on the way");
   EXPECT_TRUE(stage.Touchable().empty()) << "nothing else can be begun";
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s);
   stage.Run(0.5_s);
   stage.Shot("the stake");
   EXPECT_TRUE(stage.Shows("Einsatz: "));
@@ -128,7 +128,7 @@ TEST_F(FriendsTogether, NobodySitsDownBesideAFriendBeforeTheyKnowThePrice) {
 
   auto& poker = Wait("heike", false, "poker");
   stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s);
   stage.Run(0.5_s);
   stage.Shot("chips for a seat");
   EXPECT_TRUE(stage.Shows("mindestens"));
@@ -187,7 +187,7 @@ TEST_F(FriendsTogether, OneIsFollowedAwayFromAnOldSeat) {
   if (stage.Find("BTN_Decline")) GoTo("BTN_Decline");
   auto& second = Wait("heike");
   stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
-  const auto isAsked = [&] { return stage.IsOpen("InGamePopupScene"); };
+  const auto isAsked = [&] { return stage.IsOpen("QuestionScene"); };
   stage.RunUntil(isAsked, 10_s);
   stage.Run(0.5_s);
   GoTo("BTN_Success");  // the stake
@@ -200,7 +200,7 @@ TEST_F(FriendsTogether, OneIsFollowedAwayFromAnOldSeat) {
   bool isOfferedAgain = false;
   stage.RunUntil(
       [&] {
-        isOfferedAgain |= stage.IsOpen("InGamePopupScene");
+        isOfferedAgain |= stage.IsOpen("QuestionScene");
         return SeatAt(second) >= 0;
       },
       30_s);

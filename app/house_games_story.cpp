@@ -37,7 +37,7 @@ TEST_P(ThroughTheDoor, House) {
   EXPECT_NE(CanTouch("BTN_Home"), CanTouch("BTN_HOME")) << "one way home, in the game or in the portal's bar";
   stage.Click(CanTouch("BTN_Home") ? "BTN_Home" : "BTN_HOME");
   stage.Run(1_s);
-  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+  if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !game() && !TheLobby().CurrentGame(); }, 20_s));
   stage.Run(3_s);
   const auto& me = stage.Get<net::SessionService>().UserId();

@@ -47,7 +47,8 @@ struct LeftTables : portal::LobbyStory, testing::WithParamInterface<std::tuple<s
         request.set_player_id(other->Id());
         return request;
       };
-      other->Watch<rpc::Grouping::Watch>(about(localportal::group::WatchRequest()), [](const auto&) {}, [](auto) {});
+      other->Watch<rpc::Grouping::Watch>(
+          about(localportal::group::WatchRequest()), [](const auto&) {}, [](auto) {});
       other->Call<rpc::Grouping::Join>(about(localportal::group::JoinRequest()));
       stage.Run(1_s);
       other->Call<rpc::Grouping::Ready>(about(localportal::group::ReadyRequest()));
@@ -60,7 +61,7 @@ struct LeftTables : portal::LobbyStory, testing::WithParamInterface<std::tuple<s
   void GoHome() {
     stage.Click("BTN_Home");
     stage.Run(0.6_s);
-    if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+    if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Success");
   }
 
   const tables::GameRecord& Game() { return *tables::GameRecord::Find(std::get<0>(GetParam())); }

@@ -100,7 +100,7 @@ TEST_P(TableGames, AreReachedPlayedAndLeft) {
 
   stage.Click("BTN_Home");
   stage.Run(0.6_s);
-  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+  if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Success");
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(Game().Scene); });
   stage.Run(1_s);
   stage.Click("BTN_HOME");
@@ -116,7 +116,7 @@ TEST_P(TableGames, CanBeWatched) {
   stage.Run(2_s);
   stage.Click("BTN_Room");  // the last is for dear stakes
   stage.Run(1_s);
-  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+  if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Success");
   stage.RunUntil([&] { return stage.Find("BTN_Watch"); });
   stage.Run(0.5_s);
   stage.Shot("room");
@@ -212,7 +212,7 @@ TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {
   stage.RunUntil([&] { return stage.Get<shell::SceneManagement>().OpenModulesCount() > 0; });
   stage.Run(0.6_s);
   stage.Shot("your seat");
-  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  ASSERT_TRUE(stage.IsOpen("QuestionScene"));
   stage.Portal().Switches().Clear();
   stage.Click("BTN_Success");
   stage.RunUntil([&] { return IsAtRummy(); });
@@ -229,7 +229,7 @@ TEST_F(MoreGames, BichoWithoutItsLobbyAsksAboutAnOldSeat) {
     return table && table->Id() == old;
   };
   const auto answer = [&](const char* button) {
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 20_s));
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 20_s));
     stage.Run(0.6_s);
     stage.Shot("the old seat");
     stage.Click(button);
@@ -269,7 +269,7 @@ TEST_F(MoreGames, AGuestWhoSignsUpAtATableComesBackToTheSeat) {
   stage.Click("BTN_Register");
   ASSERT_TRUE(stage.RunUntil([&] { return !IsAtRummy(); }, 20_s));
   EXPECT_EQ(stage.Portal().Get<localportal::Tables>().Of(me)->Id(), table);
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 30_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 30_s));
   stage.Run(0.6_s);
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil([&] { return IsAtRummy(); }, 30_s));

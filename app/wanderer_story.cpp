@@ -177,7 +177,7 @@ struct Wanderer : stage::Story, testing::WithParamInterface<int> {
   // Nobody loses the seat of a running match unasked and untold.
   void HoldSeat() {
     const double now = stage.Loop().RealTime();
-    if (stage.IsOpen("InGamePopupScene") || stage.IsOpen("InGameInvitePopupScene")) m_toldAt = now;
+    if (stage.IsOpen("QuestionScene") || stage.IsOpen("InGameInvitePopupScene")) m_toldAt = now;
     auto& tables = stage.Portal().Get<localportal::Tables>();
     const auto me = stage.Get<net::SessionService>().UserId();
     const auto isInMatch = [](const localportal::Table* table) {

@@ -148,7 +148,7 @@ TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
   stage.Click("BTN_HOME");
   stage.Run(1_s);
   stage.Shot("leaving");
-  EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "the basket isn't empty";
+  EXPECT_TRUE(stage.IsOpen("QuestionScene")) << "the basket isn't empty";
 }
 
 TEST_F(InTheTent, ABasketThatWasTooDearIsBoughtByWayOfTheShop) {

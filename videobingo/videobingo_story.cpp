@@ -235,7 +235,7 @@ TEST_F(AtVideoBingo, WhoWishesToGoHomePaysForNoOtherMatch) {
   stage.Click("TGL_Auto");
   Await("drawing");
   stage.Click("BTN_Home");
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }));
   EXPECT_EQ(Told("isAutomatic"), false);
   int64_t won = 0;
   const auto hasGone = [&] {
@@ -246,7 +246,7 @@ TEST_F(AtVideoBingo, WhoWishesToGoHomePaysForNoOtherMatch) {
   EXPECT_TRUE(stage.RunUntil(hasGone, 60_s)) << "nobody answers, and then nothing is left to lose";
   stage.Run(2_s);
   EXPECT_EQ(AtThePortal().Chips, before - stake + won);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(AtVideoBingo, NothingOpensOverTheQuestionWhetherToLeave) {
@@ -257,7 +257,7 @@ TEST_F(AtVideoBingo, NothingOpensOverTheQuestionWhetherToLeave) {
   Await("drawing");
   stage.Click("BTN_Home");
   stage.Run(30_s);
-  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
   EXPECT_FALSE(stage.IsOpen("VideoBingoRecordsScene"));
   stage.Click("BTN_Decline");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoRecordsScene"); }, 20_s));

@@ -137,7 +137,7 @@ TEST_F(BingoCompanyStory, AsksBeforeAFriendIsLost) {
   stage.Click("BTN_AddFriend");
   stage.Run(1_s);
   stage.Shot("before a friend is lost");
-  EXPECT_TRUE(stage.IsOpen(shell::InGamePopupController::SceneName));
+  EXPECT_TRUE(stage.IsOpen(shell::QuestionController::SceneName));
   stage.Click("BTN_Success");
   stage.Run(1_s);
   // Nobody at all may talk to the player alone.

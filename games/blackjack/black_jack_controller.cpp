@@ -239,17 +239,17 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
   PlaySound("error");
   if (isTooDear) {
     co_await ReadChips();
-    const shell::InGamePopupModel model{.title = "OUT_OF_CHIPS_TITLE"_text,
-                                        .description = "ERROR_CODE_ECONOMY"_text,
-                                        .decline = "CANCEL"_text,
-                                        .success = "OUT_OF_CHIPS_BUY"_text};
+    const shell::QuestionModel model{.title = "OUT_OF_CHIPS_TITLE"_text,
+                                     .description = "ERROR_CODE_ECONOMY"_text,
+                                     .decline = "CANCEL"_text,
+                                     .success = "OUT_OF_CHIPS_BUY"_text};
     auto question = shell::Question(this, model);
     if ((co_await question).Data == shell::PopupAnswer::Success)
       Get<core::INavigationService>().LoadScene(core::SceneUtils::PaymentsScene);
     co_return;
   }
   while (m_play.IsInDoubt()) {
-    const shell::InGamePopupModel news{
+    const shell::QuestionModel news{
         .title = "POPUP_ERROR_TITLE"_text, .description = "ERROR_CODE_OTHER"_text, .success = "CONTINUE"_text};
     auto telling = shell::Question(this, news);
     co_await telling;

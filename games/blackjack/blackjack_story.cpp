@@ -193,7 +193,7 @@ TEST_F(AtBlackjack, ShowsHowThingsStandAfterAFailedCall) {
   Prepare("", [](const Dealt& round) { return !round.IsOver() && Mine(round) == 12 && round.House()[0].Rank == 5; });
   line.LoseAnswer(rpc::BlackJack::Start::Path, 100);  // dealt, but nobody knows
   stage.Click("BTN_START");
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); });
   stage.Run(1_s);
   stage.Shot("no answer");
   line.Clear();
@@ -205,7 +205,7 @@ TEST_F(AtBlackjack, ShowsHowThingsStandAfterAFailedCall) {
 
   line.LoseAnswer(rpc::BlackJack::Stand::Path, 100);
   stage.Click("BTN_STAND");
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); });
   line.Clear();
   stage.Run(1_s);
   stage.Click("BTN_Success");
@@ -237,7 +237,7 @@ TEST_F(AtBlackjack, ShowsTheTrueChipsWhenTheyDoNotSuffice) {
   Open("de");
   stage.Portal().Get<localportal::Accounts>().Pay(AtThePortal().Id, 150 - Shown());
   stage.Click("BTN_START");
-  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }));
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }));
   stage.Run(1_s);
   stage.Shot("refused");
   EXPECT_EQ(Shown(), 150);
@@ -277,7 +277,7 @@ TEST_F(AtBlackjack, StaysShutWhileNobodyKnowsWhetherAHandIsOpen) {
   auto& line = stage.Portal().Switches();
   line.Fail(rpc::BlackJack::Snapshot::Path, engine::Status::Unavailable, 5);
   Enter(portal::LinkToGame("blackjack"), "de");
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 20_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 20_s));
   stage.Run(1_s);
   stage.Shot("not now");
   EXPECT_FALSE(stage.Find("BTN_START"));
@@ -295,7 +295,7 @@ TEST_F(AtBlackjack, WhoeverThoughtTooLongSeesHowTheHandEnded) {
   Do("BTN_START");
   stage.Portal().Get<localportal::Blackjack>().EndLeftBehind(AtThePortal());
   Do("BTN_DOUBLE");
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EXPECT_TRUE(Actions().contains("START"));
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
@@ -341,7 +341,7 @@ TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItAtOnce) {
   stage.Shot("a slow line");
   stage.Click("BTN_Home");
   stage.Run(1_s);
-  EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "also before the cards are there";
+  EXPECT_TRUE(stage.IsOpen("QuestionScene")) << "also before the cards are there";
   stage.Shot("question");
   stage.Click("BTN_Decline");
   Wait();

@@ -86,7 +86,7 @@ TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   stage.Press(Qt::Key_Escape);
   stage.Run(0.5_s);
   EXPECT_FALSE(Is("tellsMode"));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   for (const bool isOpen : {true, false}) {
     stage.Click("BTN_Mode");
     stage.Run(1_s);

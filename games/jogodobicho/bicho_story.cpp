@@ -231,7 +231,7 @@ TEST_F(AtBicho, NobodyLosesAPrizeByLeavingBeforeTheCount) {
   ASSERT_FALSE(Now().IsCounted.Is);
   stage.Click("BTN_Home");
   stage.Run(0.6_s);
-  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  ASSERT_TRUE(stage.IsOpen("QuestionScene"));
   stage.Click("BTN_Decline");
   stage.RunUntil([&] { return Now().IsCounted.Is; });
   stage.Run(1_s);
@@ -457,7 +457,7 @@ TEST_F(AtBicho, ABetWhoseFateIsUnknownIsPlacedOnceAndInNoOtherMatch) {
   stage.Run(4_s);
   EXPECT_EQ(chips(), 9'980) << "it had not arrived";
   EXPECT_EQ(m_table->property("bets").toList().size(), 2);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 9'980);
 
   ASSERT_TRUE(Now().IsBetting);
@@ -481,7 +481,7 @@ TEST_F(AtBicho, WhatIsRefusedIsToldAndCostsNothing) {
   switches.Fail(rpc::JogodobichoMatch::Bet::Path, engine::Status::PermissionDenied, 1);
   Touch("ANIMAL_4");
   stage.Run(0.5_s);
-  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  ASSERT_TRUE(stage.IsOpen("QuestionScene"));
   stage.Shot("refused");
   stage.Click("BTN_Success");
   stage.Run(0.5_s);

@@ -470,10 +470,9 @@ void PokerController::Rest() {
 
 // Whoever closes it finds a button at the table, too.
 engine::Routine PokerController::AskBack() {
-  const shell::InGamePopupModel absent{
+  const shell::QuestionModel absent{
       .title = "POK_WAITING"_text, .description = "POK_ABSENT"_text, .success = "POK_COME_BACK"_text};
-  const shell::InGamePopupModel sure{
-      .description = "POK_PLAY_QUESTION"_text, .decline = "NO"_text, .success = "YES"_text};
+  const shell::QuestionModel sure{.description = "POK_PLAY_QUESTION"_text, .decline = "NO"_text, .success = "YES"_text};
   for (bool plays = false; !plays;) {
     auto telling = shell::Question(this, absent);
     if ((co_await telling).Data != shell::PopupAnswer::Success) co_return;

@@ -121,7 +121,7 @@ TEST_F(AtPoker, WhoRestsIsNotWokenByALostLine) {
   stage.Shot("still resting");
   EXPECT_TRUE(Now().DoIRest());
   EXPECT_FALSE(IsReady());
-  EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "the question stands";
+  EXPECT_TRUE(stage.IsOpen("QuestionScene")) << "the question stands";
   stage.Click("BTN_Success");
   stage.Run(0.7_s);
   stage.Click("BTN_Success");

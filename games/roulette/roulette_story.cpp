@@ -102,7 +102,7 @@ TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {
   Bet({17});
   stage.Click("BTN_Home");  // chips lie on the table: it asks
   stage.Run(0.5_s);
-  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  ASSERT_TRUE(stage.IsOpen("QuestionScene"));
   stage.Shot("question");
   stage.Click("BTN_Decline");
   stage.Run(0.5_s);
@@ -132,7 +132,7 @@ TEST_F(AtRoulette, TheWheelTurnsUnderTheQuestionWhetherToLeave) {
   stage.Click("BTN_Decline");
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen("RouletteTableScene"));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(AtRoulette, ARefusedBetComesBack) {

@@ -101,7 +101,7 @@ TEST_F(AtRummy, NobodyWaitsForAMatchThatCannotCome) {
   stage.Click("BTN_Rematch");
   stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
   stage.Portal().CutStreams();
-  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 180_s));
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_LOST")));
 }
@@ -144,7 +144,7 @@ TEST_F(AtRummy, ADeadPortalLetsThePlayerGo) {
   stage.Portal().CutStreams();
   stage.Run(20_s);
   stage.Shot("gone");
-  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 180_s));
   stage.Run(1_s);
   stage.Shot("given up");
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_LOST")));
@@ -160,7 +160,7 @@ TEST_F(AtRummy, TheSeatWaitsForWhoLostTheLine) {
   const std::string table = m_table->TableId();
   stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
   stage.Portal().CutStreams();
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 180_s));
   stage.Run(1_s);
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("LobbiesScene") && !stage.IsOpen("RummyScene"); }));
@@ -169,7 +169,7 @@ TEST_F(AtRummy, TheSeatWaitsForWhoLostTheLine) {
 
   stage.Portal().Switches().Clear();
   stage.Click("BTN_Again");
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s));
   stage.Run(1_s);
   stage.Shot("the seat is offered");
   stage.Click("BTN_Success");

@@ -291,7 +291,7 @@ TEST_F(Lobby, LeadsBackAndAsksBeforeItQuits) {
   EXPECT_TRUE(stage.Shows("¿Ya te vas?"));
   stage.Press(Qt::Key_Escape);  // a second time: no, they stay
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EXPECT_EQ(stage.Get<engine::System>().QuitCode(), std::nullopt);
 
   stage.Press(Qt::Key_Escape);

@@ -1,14 +1,14 @@
 #pragma once
 #include "core/navigation.h"
 #include "engine/routine.h"
-#include "shell/popup/in_game_popup_controller.h"
+#include "shell/popup/question_controller.h"
 
 namespace shell {
 
 // Asks the player, or tells them what they should read. It goes with whoever hears the answers:
 //   shell::Ask({.title = "EXIT", .decline = "NO", .success = "YES", .SuccessAction = {this, [this] { Leave(); }}});
-inline engine::SceneOperation Ask(InGamePopupModel model) {
-  return engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(std::move(model));
+inline engine::SceneOperation Ask(QuestionModel model) {
+  return engine::App::Current().Get<core::INavigationService>().Open<QuestionController>(std::move(model));
 }
 
 enum class PopupAnswer { None, Decline, Success };
@@ -18,7 +18,7 @@ enum class PopupAnswer { None, Decline, Success };
 //   if ((co_await question).Data == shell::PopupAnswer::Success) …
 class Question : public engine::Answer<PopupAnswer> {
  public:
-  Question(engine::Owner* owner, InGamePopupModel model)
+  Question(engine::Owner* owner, QuestionModel model)
       : Answer([this, owner, model = std::move(model)](const engine::Reply<PopupAnswer>& reply) mutable {
           model.DeclineAction = {owner, [reply] { reply.Succeed(PopupAnswer::Decline); }};
           model.SuccessAction = {owner, [reply] { reply.Succeed(PopupAnswer::Success); }};

@@ -10,7 +10,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char* Scene = shell::InGamePopupController::SceneName;
+constexpr const char* Scene = shell::QuestionController::SceneName;
 
 struct Asking : engine::Owner {
   shell::Callback<> Tell(std::string what) {
@@ -38,7 +38,7 @@ STORY(Question, ActsOnceItHasGone) {
   EXPECT_THAT(asker.Told, ElementsAre("yes"));
 
   shell::Ask(
-      {.size = shell::InGamePopupSize::Small, .title = "WAITING", .description = "WAITING_PLAYERS", .loading = true});
+      {.size = shell::QuestionSize::Small, .title = "WAITING", .description = "WAITING_PLAYERS", .loading = true});
   stage.Run(0.4_s);
   stage.Shot("loading");
   EXPECT_FALSE(stage.Find("BTN_Success"));
@@ -46,13 +46,13 @@ STORY(Question, ActsOnceItHasGone) {
 
 STORY(Question, WaitsBeneathTheNextOne) {
   Asking asker;
-  const shell::InGamePopupModel leave{.title = "POPUP_CLOSE_APP_TITTLE",
-                                      .description = "POPUP_CLOSE_APP_DESCRIPTION",
-                                      .decline = "POPUP_CLOSE_APP_STAY",
-                                      .success = "POPUP_CLOSE_APP_LEAVE",
-                                      .prefersDecline = true,
-                                      .SuccessAction = asker.Tell("left")};
-  const shell::InGamePopupModel error{.title = "POPUP_ERROR_TITLE", .success = "CLOSE"};
+  const shell::QuestionModel leave{.title = "POPUP_CLOSE_APP_TITTLE",
+                                   .description = "POPUP_CLOSE_APP_DESCRIPTION",
+                                   .decline = "POPUP_CLOSE_APP_STAY",
+                                   .success = "POPUP_CLOSE_APP_LEAVE",
+                                   .prefersDecline = true,
+                                   .SuccessAction = asker.Tell("left")};
+  const shell::QuestionModel error{.title = "POPUP_ERROR_TITLE", .success = "CLOSE"};
   shell::Ask(leave);
   stage.Run(1_s);
   stage.Shot("first");
@@ -76,7 +76,7 @@ STORY(Question, WaitsBeneathTheNextOne) {
 // Who asked may be gone, with the screen below.
 STORY(Question, GoesWithWhoeverAsked) {
   auto asker = std::make_unique<Asking>();
-  const shell::InGamePopupModel question{.title = "RECONNECT", .success = "YES", .SuccessAction = asker->Tell("yes")};
+  const shell::QuestionModel question{.title = "RECONNECT", .success = "YES", .SuccessAction = asker->Tell("yes")};
   shell::Ask(question);
   stage.Run(1_s);
   shell::Ask({.title = "POPUP_ERROR_TITLE", .success = "CLOSE"});

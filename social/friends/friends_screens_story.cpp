@@ -182,7 +182,7 @@ TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_FALSE(stage.Find("FLD_FindFriend"));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "the player doesn't want to leave the app";
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "the player doesn't want to leave the app";
 }
 
 TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
@@ -259,7 +259,7 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   stage.Shot("fetch?");
   EXPECT_TRUE(stage.Shows("12 MB"));
   GoTo("BTN_AcceptInvite");
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); });
   stage.Run(1_s);
   stage.Shot("not there");
   EXPECT_EQ(stage.Get<friends::PresenceSession>().GetInvitations().size(), 1u) << "a second try may do";

@@ -258,7 +258,7 @@ TEST_F(Settings, TheBackKeyKeepsWhoIsAskedAboutSigningOut) {
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::SettingsScene));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(Settings, NoTextIsCutInAnyLanguage) {

@@ -97,7 +97,7 @@ engine::Routine GameController::AskAbout(std::string loss, engine::Reply<bool> l
                                    .BackgroundCloseAction = answer(false)});
   const auto isOver = [&] { return opening.IsDone() && (!opening.Loaded() || Loss() != loss); };
   co_await engine::Until(isOver);
-  if (const auto* scene = opening.Loaded()) engine::Scenes::FindIn<shell::InGamePopupController>(scene)->Unload();
+  if (const auto* scene = opening.Loaded()) engine::Scenes::FindIn<shell::QuestionController>(scene)->Unload();
 }
 
 void GameController::GoToLobby() {

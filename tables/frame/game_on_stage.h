@@ -164,7 +164,7 @@ class GameOnStage : public stage::Story {
     stage.Shot("all others have left");
     stage.RunUntil([&] { return Is("isEnding"); }, 15_s);
     EXPECT_TRUE(Is("hasWon"));
-    EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "a win is told as something else";
+    EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "a win is told as something else";
     stage.Run(2_s);
     stage.Shot("won as the last");
   }

@@ -343,7 +343,7 @@ TEST_F(TableMatch, TheLastOneLeftTakesThePrizeHome) {
   Push(group::BecameConcludableEvent());
   stage.Click("BTN_Home");
   stage.Run(2_s);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "there is nothing to lose";
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "there is nothing to lose";
   const auto concluded = stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>();
   const auto left = stage.Portal().ArrivalsOf<rpc::Grouping::Leave>();
   ASSERT_EQ(concluded.size(), 1u);
@@ -402,7 +402,7 @@ TEST_F(TableMatch, IsWonThoughItClosesMeanwhile) {
   Push(group::BecameConcludableEvent());
   Push(group::TerminatedEvent());
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   stage.Run(9_s);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
 }
@@ -417,7 +417,7 @@ TEST_F(TableMatch, IsWonWithAQuickerPartner) {
   Push(group::TerminatedEvent());
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(TableMatch, LetsWhoReturnsVoteForAnotherMatch) {
@@ -474,7 +474,7 @@ TEST_F(TableMatch, TellsWhatLeavingCostsAlsoIfAMatchBeginsMeanwhile) {
   EXPECT_FALSE(stage.Shows("salir no cuesta nada"));
   EndMatch(0);
   stage.Run(3_s);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "there is nothing to lose any more";
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "there is nothing to lose any more";
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
 }
 

@@ -215,7 +215,7 @@ TEST_F(Table, KeepsTheSeatIfThereIsNoNewPicture) {
   SitDown();
   stage.Portal().Switches().Fail(rpc::Grouping::Sync::Path, engine::Status::Internal, 99);
   stage.Get<core::UiBus>().Send(core::OnWebAutoRefresh());
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); });
   stage.Run(0.5_s);
   stage.Click("BTN_Success");
   stage.Run(3_s);
@@ -265,13 +265,13 @@ TEST_F(Table, IsLostIfTheMatchIsOver) {
     return localportal::Refusal{engine::Status::FailedPrecondition, rules::refusals::TooLate};
   });
   SitDown();
-  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(Table, IsLostIfItsMatchDoesNotSeatMe) {
   Game.mutable_positions()->erase(0);
   SitDown();
-  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(Table, TellsWhatHasHappenedBeforeTheGameGivesAdvice) {

@@ -356,7 +356,7 @@ engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
   }
   if (mayGo.IsGivenUp()) co_return;
   if (located && IsWonAt(located.Data.group())) {
-    const shell::InGamePopupModel news{
+    const shell::QuestionModel news{
         .title = "OLD_SEAT_WON"_text, .description = "ALL_PLAYERS_LEFT"_text, .success = "CONTINUE"_text};
     auto telling = shell::Question(this, news);
     const auto read = co_await telling;
@@ -369,11 +369,11 @@ engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
     co_await engine::Ask(&portal::Purse::Read);
     co_return mayGo.Succeed(read.Data == shell::PopupAnswer::Success);
   }
-  const shell::InGamePopupModel model{.title = "RECONNECT"_text,
-                                      .description = "OLD_SEAT_QUESTION"_text,
-                                      .decline = "OLD_SEAT_KEEP"_text,
-                                      .success = "OLD_SEAT_LEAVE"_text,
-                                      .prefersDecline = true};
+  const shell::QuestionModel model{.title = "RECONNECT"_text,
+                                   .description = "OLD_SEAT_QUESTION"_text,
+                                   .decline = "OLD_SEAT_KEEP"_text,
+                                   .success = "OLD_SEAT_LEAVE"_text,
+                                   .prefersDecline = true};
   auto question = shell::Question(this, model);
   const auto answer = co_await question;
   mayGo.Succeed(answer.Data == shell::PopupAnswer::Success);

@@ -248,7 +248,7 @@ void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory categ
          std::move(confirmed));
 }
 
-engine::Routine LobbiesController::AskFor(shell::InGamePopupModel consent, std::function<void()> given) {
+engine::Routine LobbiesController::AskFor(shell::QuestionModel consent, std::function<void()> given) {
   auto question = shell::Question(this, std::move(consent));
   const auto answer = co_await question;
   if (answer.Data == shell::PopupAnswer::Success) given();
@@ -300,10 +300,10 @@ engine::Routine LobbiesController::FindSeat(TableWish wish) {
     // Nobody waits for company: the player may look for it in the rooms.
     co_await engine::Seconds(1.5 + QRandomGenerator::global()->generateDouble());
     Set(m_isSearching, false);
-    const shell::InGamePopupModel model{.title = "QUICKPLAY_NO_TABLE"_text,
-                                        .description = "QUICKPLAY_NO_TABLE_TEXT"_text,
-                                        .decline = "VISIT_ROOMS"_text,
-                                        .success = "CREATE_TABLE"_text};
+    const shell::QuestionModel model{.title = "QUICKPLAY_NO_TABLE"_text,
+                                     .description = "QUICKPLAY_NO_TABLE_TEXT"_text,
+                                     .decline = "VISIT_ROOMS"_text,
+                                     .success = "CREATE_TABLE"_text};
     auto question = shell::Question(this, model);
     const auto answer = co_await question;
     if (answer.Data == shell::PopupAnswer::Decline) m_rooms->Launch();
@@ -381,10 +381,10 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     const bool isOther = located && located.Data.group().game_id() != m_game->Id;
     if (!located || isOver || isOther || Get<Entrance>().IsEntering()) co_return;
     if (isWanted) break;
-    const shell::InGamePopupModel model{.title = "RECONNECT"_text,
-                                        .description = "RECONNECT_QUESTION"_text,
-                                        .decline = "RECONNECT_LATER"_text,
-                                        .success = "RECONNECT_GO"_text};
+    const shell::QuestionModel model{.title = "RECONNECT"_text,
+                                     .description = "RECONNECT_QUESTION"_text,
+                                     .decline = "RECONNECT_LATER"_text,
+                                     .success = "RECONNECT_GO"_text};
     auto question = shell::Question(this, model);
     const auto answer = co_await question;
     if (answer.Data != shell::PopupAnswer::Success) co_return;

@@ -61,7 +61,7 @@ class LobbiesController : public engine::Component {
   engine::Routine ReadPresets();
   void GoOn();
 
-  engine::Routine AskFor(shell::InGamePopupModel consent, std::function<void()> given);
+  engine::Routine AskFor(shell::QuestionModel consent, std::function<void()> given);
   void StopSeating();
   void QuickPlay(size_t card, uint32_t freeBet = 0);
   engine::Routine FindSeat(TableWish wish);

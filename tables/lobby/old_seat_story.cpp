@@ -40,7 +40,7 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
   stage.Get<Entrance>().Watch(stage.Portal().Get<localportal::Tables>().Search("rummy", {}).front()->Id(), {});
   stage.RunUntil([&] { return IsAtTable(); }, 5_s);
   stage.Get<ManageScenes>().UnloadGameJoinLobbies();
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s);
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
   stage.Run(0.5_s);
   stage.Click("BTN_Decline");
@@ -49,7 +49,7 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
   // Whoever sits down elsewhere gives it up, and knows that.
   for (const bool goes : {false, true}) {
     stage.Click("BTN_Play");
-    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 5_s);
     stage.Run(0.5_s);
     if (goes) stage.Shot("the old seat");
     stage.Click(goes ? "BTN_Success" : "BTN_Decline");
@@ -69,7 +69,7 @@ TEST_F(TableLobby, ASeatThatGoesWhileItIsOfferedIsNotTriedAgain) {
   stage.Run(1_s);
   stage.Shot("over");
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("MATCH_ENDED")));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 // Nobody gives up a seat for one that they don't get.
@@ -80,7 +80,7 @@ TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
   auto& portal = stage.Portal().Switches();
   const auto play = [&] {
     stage.Click("BTN_Play");
-    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 5_s);
     stage.Run(0.5_s);
   };
   portal.Fail(rpc::Grouping::Join::Path, Status::ResourceExhausted, 9, rules::refusals::TableIsFull);
@@ -89,7 +89,7 @@ TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
   stage.Click("BTN_Success");
   stage.Run(10_s);
   stage.Shot("no new seat");
-  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Close");
+  if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Close");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
@@ -98,9 +98,9 @@ TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
   play();
   stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   Open();
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 5_s);
   stage.Run(0.5_s);
   stage.Click("BTN_Decline");
   stage.Run(1_s);
@@ -109,7 +109,7 @@ TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
   stage.Run(1_s);
   stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
   stage.Run(5_s);
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
 }
 
@@ -133,7 +133,7 @@ TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsew
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
   const auto before = accounts.WithId(Me)->Chips;
   stage.Click("BTN_Play");
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 5_s);
   stage.Run(0.5_s);
   stage.Shot("won there");
   EXPECT_TRUE(stage.Shows("You have won there"));
@@ -205,7 +205,7 @@ TEST_F(TableLobby, NobodyIsAskedAboutTheOldSeatOnceTheyTurnBack) {
     stage.Run(3_s);
     ASSERT_TRUE(stage.IsOpen(SceneUtils::LobbiesScene));
     EXPECT_TRUE(flow->IsOpen());
-    EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+    EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   }
 }
 
@@ -216,7 +216,7 @@ TEST_F(TableLobby, GoesInIfTheSeatIsTakenThoughNobodySaysSo) {
   stage.Portal().Switches().Fail(rpc::Grouping::Locate::Path, Status::Unavailable, 5);
   stage.Click("BTN_Play");
   EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 60_s));
-  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(TableLobby, OffersTheSeatThatWasPerhapsTakenAndLooksForNoOther) {
@@ -233,7 +233,7 @@ TEST_F(TableLobby, OffersTheSeatThatWasPerhapsTakenAndLooksForNoOther) {
   ASSERT_EQ(tables.size(), 1u);
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), *tables.begin());
   line.Clear();
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s)) << "the open lobby finds it, too";
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s)) << "the open lobby finds it, too";
   stage.Run(0.5_s);
   stage.Shot("perhaps a seat");
   stage.Click("BTN_Decline");
@@ -262,7 +262,7 @@ TEST_F(TableLobby, WhoTurnsBackWhileTheirTableIsMadeKeepsTheOldSeat) {
   ASSERT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
   stage.Get<SharedData>().KeepsSeat = true;
   stage.Get<ManageScenes>().UnloadGameJoinLobbies();
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s);
   stage.Run(0.5_s);
   stage.Click("BTN_Decline");
   stage.Run(1_s);

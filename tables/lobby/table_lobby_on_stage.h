@@ -23,7 +23,7 @@ struct TableLobby : stage::Story {
     stage.Restart();
     SignIn();
     Open();
-    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, {5});
+    stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, {5});
     stage.Run({0.5});
   }
   std::string ComeBackToASeat() {

@@ -235,7 +235,7 @@ TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {
     stage.Click("BTN_Play");
     stage.Run(12_s);
     portal.Fail(call, Status::Internal, 0);
-    if (stage.IsOpen("InGamePopupScene")) {
+    if (stage.IsOpen("QuestionScene")) {
       stage.Shot("no seat");
       stage.Click("BTN_Close");
       stage.Run(1_s);

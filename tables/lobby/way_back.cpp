@@ -72,7 +72,7 @@ engine::Routine WayBack::Offer() {
   co_await engine::Until(isFree);
   portal::liveops_api::Game named;
   named.set_game_type(game->Type);
-  const shell::InGamePopupModel model{
+  const shell::QuestionModel model{
       .title = "RECONNECT"_text,
       .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
       .decline = "RECONNECT_LATER"_text,

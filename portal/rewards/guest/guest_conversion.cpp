@@ -157,11 +157,11 @@ engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engin
 
 engine::Routine GuestConversion::GoOnAs(std::string company, Identity person, engine::Reply<TypeConnect> reply) {
   const bool byFacebook = company == UserSessionData::LOGINTYPE_FB;
-  const shell::InGamePopupModel model{.title = company,
-                                      .description = "CONNECT_KNOWN"_text,
-                                      .decline = "NO"_text,
-                                      .success = "YES"_text,
-                                      .prefersDecline = true};
+  const shell::QuestionModel model{.title = company,
+                                   .description = "CONNECT_KNOWN"_text,
+                                   .decline = "NO"_text,
+                                   .success = "YES"_text,
+                                   .prefersDecline = true};
   auto question = shell::Question(this, model);
   const auto goes = co_await question;
   auto ready = Result<engine::Nothing>::Failure(engine::Status::Cancelled, StaysGuest);

@@ -201,8 +201,8 @@ TEST_F(RoomCardsStory, OfferTheSeatThatWasPerhapsTaken) {
       line.Clear();
       stage.Run(8_s);
       stage.Shot(std::string(button) + " " + game);
-      EXPECT_EQ(stage.IsOpen("InGamePopupScene"), game == std::string("roulette")) << button;
-      if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Decline");
+      EXPECT_EQ(stage.IsOpen("QuestionScene"), game == std::string("roulette")) << button;
+      if (stage.IsOpen("QuestionScene")) stage.Click("BTN_Decline");
       stage.Run(1_s);
       stage.Get<Entrance>().Forget();  // else they are asked to give it up first
     }

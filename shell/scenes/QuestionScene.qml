@@ -3,7 +3,7 @@ import engine
 import shell
 
 Scene {
-    InGamePopupController { id: popup }
+    QuestionController { id: popup }
     PopupFrame {
         controller: popup
         open: popup.isShown && !popup.isCovered

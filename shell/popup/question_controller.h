@@ -4,12 +4,12 @@
 
 namespace shell {
 
-enum class InGamePopupSize { Medium = 0, Small = 1 };
+enum class QuestionSize { Medium = 0, Small = 1 };
 
 // What a short question or notice says; shell::Ask shows it. Texts are keys; what is no key is shown as it is. A button
 // is there if it has a text, and its action runs when the popup has gone.
-struct InGamePopupModel {
-  InGamePopupSize size = InGamePopupSize::Medium;
+struct QuestionModel {
+  QuestionSize size = QuestionSize::Medium;
   std::string title;
   std::string description;
   bool loading = false;
@@ -24,7 +24,7 @@ struct InGamePopupModel {
 
 // One question is seen at a time: the last. The one before waits beneath it, unless it says the same, or nobody is left
 // to hear the answer.
-class InGamePopupController : public ModuleController {
+class QuestionController : public ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool isCovered MEMBER m_isCovered NOTIFY changed)
@@ -41,11 +41,11 @@ class InGamePopupController : public ModuleController {
   Q_PROPERTY(bool isClosedBeside MEMBER m_isClosedBeside NOTIFY changed)
 
  public:
-  static constexpr const char* SceneName = "InGamePopupScene";
-  using Arguments = InGamePopupModel;
+  static constexpr const char* SceneName = "QuestionScene";
+  using Arguments = QuestionModel;
   using ModuleController::ModuleController;
 
-  void Given(const InGamePopupModel& model);
+  void Given(const QuestionModel& model);
 
  private:
   void Awake() override;
@@ -55,7 +55,7 @@ class InGamePopupController : public ModuleController {
   void Accept();
   void Answer(Callback<> action);
 
-  InGamePopupModel m_model;
+  QuestionModel m_model;
   bool m_isCovered = false, m_wasHeard = false;
   bool m_isSmall = false, m_isLoading = false, m_hasCross = false, m_isClosedBeside = false, m_prefersDecline = false;
   QString m_title, m_description, m_hint, m_text, m_decline, m_success;

@@ -1,4 +1,4 @@
-#include "shell/popup/in_game_popup_controller.h"
+#include "shell/popup/question_controller.h"
 
 #include "core/event_bus.h"
 #include "engine/scenes.h"
@@ -7,10 +7,10 @@
 
 namespace shell {
 
-void InGamePopupController::Given(const InGamePopupModel& model) {
+void QuestionController::Given(const QuestionModel& model) {
   m_model = model;
   m_wasHeard = IsHeard();
-  m_isSmall = model.size == InGamePopupSize::Small;
+  m_isSmall = model.size == QuestionSize::Small;
   m_isLoading = model.loading;
   m_text = QString::fromStdString(model.text);
   m_prefersDecline = model.prefersDecline;
@@ -19,7 +19,7 @@ void InGamePopupController::Given(const InGamePopupModel& model) {
   ShowTexts();
 }
 
-void InGamePopupController::Awake() {
+void QuestionController::Awake() {
   for (const char* yes : {"BTN_Success", "INP_Text"}) On(yes, [this] { Accept(); });
   On("BTN_Decline", [this] { Answer(m_model.DeclineAction); });
   On("BTN_Close", [this] { Answer(m_model.CloseAction); });
@@ -31,7 +31,7 @@ void InGamePopupController::Awake() {
   scenes.OnUnloaded(this, [this](const auto&) { LookAround(); });
 }
 
-void InGamePopupController::ShowTexts() {
+void QuestionController::ShowTexts() {
   const auto text = [](const std::string& key) { return QString::fromStdString(MobileLocalization::GetOrText(key)); };
   m_title = text(m_model.title);
   m_description = text(m_model.description);
@@ -42,26 +42,26 @@ void InGamePopupController::ShowTexts() {
 }
 
 // Screens have come or gone: another question, or whoever asked this one.
-void InGamePopupController::LookAround() {
-  const auto* last = engine::Scenes::FindIn<InGamePopupController>(Get<engine::Scenes>().Named(SceneName));
+void QuestionController::LookAround() {
+  const auto* last = engine::Scenes::FindIn<QuestionController>(Get<engine::Scenes>().Named(SceneName));
   Set(m_isCovered, last != this);
   const bool isAskedAgain = m_isCovered && last->m_title == m_title && last->m_description == m_description;
   if (isAskedAgain || (m_wasHeard && !IsHeard())) Unload();
 }
 
-bool InGamePopupController::IsHeard() const {
+bool QuestionController::IsHeard() const {
   return m_model.DeclineAction || m_model.SuccessAction || m_model.TextAction || m_model.CloseAction ||
          m_model.BackgroundCloseAction;
 }
 
-void InGamePopupController::Accept() {
+void QuestionController::Accept() {
   if (m_model.hint.empty()) return Answer(m_model.SuccessAction);
   if (m_text.isEmpty()) return;
   Answer({&Get<SceneManagement>(), [tell = m_model.TextAction, text = m_text.toStdString()]() mutable { tell(text); }});
 }
 
 // Closes also if nobody hears it any more.
-void InGamePopupController::Answer(Callback<> action) {
+void QuestionController::Answer(Callback<> action) {
   if (IsClosing()) return;
   OnModuleClosed(&Get<SceneManagement>(), [action]() mutable { action(); });
   Unload();
