@@ -66,8 +66,9 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   for (const auto& place :
        QStandardPaths::locateAll(QStandardPaths::AppConfigLocation, QStringLiteral("settings.json"))) {
     QFile file(place);
-    if (!file.open(QIODevice::ReadOnly) || !core::AddSettings(options.Settings, file.readAll().toStdString()))
-      qWarning("The settings in %s cannot be read", qPrintable(place));
+    if (file.open(QIODevice::ReadOnly) && core::AddSettings(options.Settings, file.readAll().toStdString())) continue;
+    std::printf("The settings in %s cannot be read.\n", qPrintable(place));  // the log is seldom looked at
+    std::fflush(stdout);
   }
   core::AddPackedSettings(options.Settings);
   for (const auto& argument : line.positionalArguments()) {

@@ -20,12 +20,13 @@ namespace {
 constexpr const char* WithoutSandbox = "QTWEBENGINE_DISABLE_SANDBOX";
 
 // The browser keeps each page in a sandbox. The system lends it to nobody who is root, and in some containers to nobody
-// at all: there the browser would end the app, unless it is told to do without.
+// at all, or only without the rights in it that it needs: there the browser would end the app, unless it is told to do
+// without.
 bool HasPageSandbox() {
   static const bool has = [] {
     if (qEnvironmentVariableIsSet(WithoutSandbox)) return false;
-    const bool can = geteuid() != 0 && QProcess::execute(QStringLiteral("unshare"),
-                                                         {QStringLiteral("--user"), QStringLiteral("true")}) == 0;
+    const QStringList asked{QStringLiteral("--user"), QStringLiteral("--map-root-user"), QStringLiteral("true")};
+    const bool can = geteuid() != 0 && QProcess::execute(QStringLiteral("unshare"), asked) == 0;
     if (!can) qputenv(WithoutSandbox, "1");
     return can;
   }();
