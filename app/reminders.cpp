@@ -4,6 +4,7 @@
 #include <QtCore/QDeadlineTimer>
 #include <QtCore/QDir>
 #include <QtCore/QProcess>
+#include <QtCore/QSaveFile>
 #include <QtCore/QStandardPaths>
 #include <QtDBus/QDBusConnectionInterface>
 
@@ -14,15 +15,33 @@ namespace {
 constexpr int MillisecondsToHandOver = 5000;
 
 // Ends when the reminder has gone, which waits for whoever is away. A touch opens the app, in a unit of its own, since
-// this one is stopped by it.
-const QString Show = QStringLiteral(
-    "touched=$(notify-send -t 0 -a Veltra -i applications-games -A default=Veltra -- \"$TITLE\" \"$BODY\"); "
-    "test \"$touched\" = default && exec systemd-run --user --collect --setenv=VELTRA_REMINDER \"$@\"");
+// this one is stopped by it. It is a file, since systemd loses each $ of a command when it reads its units anew.
+constexpr const char* Show =
+    R"sh(touched=$(notify-send -t 0 -a Veltra -i applications-games -A default=Veltra -- "$TITLE" "$BODY")
+test "$touched" = default && exec systemd-run --user --collect --setenv=VELTRA_REMINDER --setenv=VELTRA_DEVICE "$@"
+)sh";
 
 // Where the user's systemd listens, and has a folder for what others asked of it.
 QDir Systemd() { return QDir(qEnvironmentVariable("XDG_RUNTIME_DIR") + QStringLiteral("/systemd")); }
 
+// What a touch opens. ./play says how it was started; without it, it is this program.
+QStringList Opened() {
+  const auto play = qEnvironmentVariable("VELTRA_PLAY").split(QLatin1Char('\n'), Qt::SkipEmptyParts);
+  if (!play.isEmpty()) return play;
+  const auto& options = engine::App::Current().Options();
+  QStringList app = QCoreApplication::arguments();
+  app.front() = QCoreApplication::applicationFilePath();
+  app.resize(app.size() - qsizetype(options.Arguments.size()));  // a link is followed once
+  return app;
+}
+
+// Somebody else's portal on this machine may have ended by then, and the next one listens elsewhere.
+bool IsPortalLasting() {
+  return qEnvironmentVariableIsSet("VELTRA_PLAY") || engine::App::Current().Setting("needs-network") != "no";
+}
+
 bool CanBeShown() {
+  if (!IsPortalLasting()) return false;
   if (!Systemd().exists(QStringLiteral("private")) ||
       QStandardPaths::findExecutable(QStringLiteral("notify-send")).isEmpty())
     return false;
@@ -52,11 +71,11 @@ Reminders::Reminders() : m_areShown(CanBeShown()), m_units(UnitsOf(engine::App::
 }
 
 void Reminders::HandOver() {
-  // ./play brings the portal, too. A link is followed once.
-  QStringList app = QCoreApplication::arguments();
-  app.front() = QCoreApplication::applicationFilePath();
-  app.resize(app.size() - qsizetype(engine::App::Current().Options().Arguments.size()));
-  if (qEnvironmentVariableIsSet("VELTRA_PLAY")) app = {qEnvironmentVariable("VELTRA_PLAY")};
+  const QString show = qEnvironmentVariable("XDG_RUNTIME_DIR") + QStringLiteral("/veltra-reminder.sh");
+  QSaveFile script(show);
+  if (!script.open(QIODevice::WriteOnly) || script.write(Show) < 0 || !script.commit())
+    return qWarning("Nothing will be remembered: %s cannot be written", qPrintable(show));
+  const QString device = QString::fromStdString(engine::App::Current().Options().DataFolder.string());
 
   QStringList all;
   for (const auto& [id, reminder] : Scheduled()) all += m_units + QString::number(id) + QStringLiteral(".service");
@@ -67,16 +86,16 @@ void Reminders::HandOver() {
     asking.push_back(std::make_unique<QProcess>());
     asking.back()->start(
         QStringLiteral("systemd-run"),
-        QStringList{QStringLiteral("--user"), QStringLiteral("--collect"), QStringLiteral("--unit=") + m_units + number,
-                    QStringLiteral("--on-calendar=@%1").arg(at),
-                    QStringLiteral("--property=KillSignal=SIGINT"),  // takes the reminder away
-                    // Who has been gone for long sees only the last.
-                    QStringLiteral("--property=Conflicts=") + all.join(QLatin1Char(' ')),
-                    QStringLiteral("--setenv=VELTRA_REMINDER=") + number,
-                    QStringLiteral("--setenv=TITLE=") + QString::fromStdString(reminder.Title),
-                    QStringLiteral("--setenv=BODY=") + QString::fromStdString(reminder.Body), QStringLiteral("sh"),
-                    QStringLiteral("-c"), Show, QStringLiteral("sh")} +
-            app);
+        QStringList{
+            QStringLiteral("--user"), QStringLiteral("--collect"), QStringLiteral("--unit=") + m_units + number,
+            QStringLiteral("--on-calendar=@%1").arg(at),
+            QStringLiteral("--property=KillSignal=SIGINT"),  // takes the reminder away
+            // Who has been gone for long sees only the last.
+            QStringLiteral("--property=Conflicts=") + all.join(QLatin1Char(' ')),
+            QStringLiteral("--setenv=VELTRA_REMINDER=") + number, QStringLiteral("--setenv=VELTRA_DEVICE=") + device,
+            QStringLiteral("--setenv=TITLE=") + QString::fromStdString(reminder.Title),
+            QStringLiteral("--setenv=BODY=") + QString::fromStdString(reminder.Body), QStringLiteral("sh"), show} +
+            Opened());
   }
   const QDeadlineTimer patience(MillisecondsToHandOver);
   for (const auto& one : asking) one->waitForFinished(int(patience.remainingTime()));

@@ -3,6 +3,7 @@
 #include <google/protobuf/util/time_util.h>
 #include <quillongames/events/core/application/events.pb.h>
 
+#include "core/event_bus.h"
 #include "engine/doors/local_notifications.h"
 #include "engine/system.h"
 #include "shell/texts/mobile_localization.h"
@@ -11,16 +12,16 @@
 namespace shell {
 namespace {
 
-struct Retention {
-  LocalNotificationsId Id;
-  int Days;
+struct Words {
   const char *Title, *Body;
 };
-constexpr Retention Retentions[] = {
-    {LocalNotificationsId::Retention_D3, 3, "DAY_3_RETENTION_TITLE"_text, "DAY_3_RETENTION_BODY"_text},
-    {LocalNotificationsId::Retention_D7, 7, "DAY_7_RETENTION_TITLE"_text, "DAY_7_RETENTION_BODY"_text},
-    {LocalNotificationsId::Retention_D14, 14, "DAY_14_RETENTION_TITLE"_text, "DAY_14_RETENTION_BODY"_text},
-    {LocalNotificationsId::Retention_D28, 28, "DAY_28_RETENTION_TITLE"_text, "DAY_28_RETENTION_BODY"_text},
+const std::map<LocalNotificationsId, Words> AllWords = {
+    {LocalNotificationsId::DailyBonus, {"DAILY_BONUS"_text, "DAILY_BONUS_READY"_text}},
+    {LocalNotificationsId::HourlyBonus, {"HOURLY_BONUS"_text, "HOURLY_BONUS_READY"_text}},
+    {LocalNotificationsId::Retention_D3, {"DAY_3_RETENTION_TITLE"_text, "DAY_3_RETENTION_BODY"_text}},
+    {LocalNotificationsId::Retention_D7, {"DAY_7_RETENTION_TITLE"_text, "DAY_7_RETENTION_BODY"_text}},
+    {LocalNotificationsId::Retention_D14, {"DAY_14_RETENTION_TITLE"_text, "DAY_14_RETENTION_BODY"_text}},
+    {LocalNotificationsId::Retention_D28, {"DAY_28_RETENTION_TITLE"_text, "DAY_28_RETENTION_BODY"_text}},
 };
 
 void Report(const engine::LocalNotification& notification) {
@@ -47,30 +48,41 @@ LocalNotificationsService::LocalNotificationsService() {
   Get<engine::System>().OnFocus(this, [&device](bool hasFocus) {
     if (hasFocus) device.DismissAll();
   });
+  Get<core::UiBus>().On<OnLanguageChanged>(this, [this](const auto&) {
+    for (const auto& [id, at] : m_due)
+      if (at > engine::Loop::Current().Utc()) Tell(id);
+  });
 }
 
 void LocalNotificationsService::DailyBonus(int64_t secondsFromNow) {
-  ScheduleLocalPush(LocalNotificationsId::DailyBonus, MobileLocalization::Get("DAILY_BONUS"),
-                    MobileLocalization::Get("DAILY_BONUS_READY"), secondsFromNow);
+  ScheduleLocalPush(LocalNotificationsId::DailyBonus, secondsFromNow);
 }
 
 void LocalNotificationsService::HourlyBonus(int64_t secondsFromNow) {
-  ScheduleLocalPush(LocalNotificationsId::HourlyBonus, MobileLocalization::Get("HOURLY_BONUS"),
-                    MobileLocalization::Get("HOURLY_BONUS_READY"), secondsFromNow);
+  ScheduleLocalPush(LocalNotificationsId::HourlyBonus, secondsFromNow);
 }
 
 void LocalNotificationsService::ScheduleRetentionNotifications() {
-  for (const auto& [id, days, title, body] : Retentions)
-    ScheduleLocalPush(id, MobileLocalization::Get(title), MobileLocalization::Get(body), days * day_1);
+  ScheduleLocalPush(LocalNotificationsId::Retention_D3, 3 * day_1);
+  ScheduleLocalPush(LocalNotificationsId::Retention_D7, 7 * day_1);
+  ScheduleLocalPush(LocalNotificationsId::Retention_D14, 14 * day_1);
+  ScheduleLocalPush(LocalNotificationsId::Retention_D28, 28 * day_1);
 }
 
-void LocalNotificationsService::ScheduleLocalPush(LocalNotificationsId id, const std::string& title,
-                                                  const std::string& body, int64_t secondsFromNow) {
+void LocalNotificationsService::ScheduleLocalPush(LocalNotificationsId id, int64_t secondsFromNow) {
+  m_due[id] = engine::Loop::Current().Utc() + std::chrono::seconds(secondsFromNow);
+  Tell(id);
+}
+
+void LocalNotificationsService::Tell(LocalNotificationsId id) const {
   const bool isItalian = Get<MobileLocalization>().CurrentLanguageIndex() == 2;
-  engine::LocalNotification notification{.Id = int(id), .Title = title, .Body = body};
-  notification.SmallIcon = isItalian ? "icon_small_it" : "icon_small_en";
-  notification.LargeIcon = isItalian ? "icon_large_it" : "icon_large_en";
-  notification.At = engine::Loop::Current().Utc() + std::chrono::seconds(secondsFromNow);
+  const auto& [title, body] = AllWords.at(id);
+  const engine::LocalNotification notification{.Id = int(id),
+                                               .Title = MobileLocalization::Get(title),
+                                               .Body = MobileLocalization::Get(body),
+                                               .SmallIcon = isItalian ? "icon_small_it" : "icon_small_en",
+                                               .LargeIcon = isItalian ? "icon_large_it" : "icon_large_en",
+                                               .At = m_due.at(id)};
   auto& device = Get<engine::LocalNotifications>();
   device.Schedule(notification);
   if (device.AreShown()) Report(notification);

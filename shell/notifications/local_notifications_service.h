@@ -1,7 +1,9 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "engine/app.h"
+#include "engine/loop.h"
 
 namespace shell {
 
@@ -17,8 +19,8 @@ enum class LocalNotificationsId {
 // "DailyBonus", …; "Undefined" for any other number.
 std::string GetNotificationType(int id);
 
-// Has the device remind the player, in the language that they speak when it is asked. A reminder takes the place of
-// an earlier one of its kind.
+// Has the device remind the player, in their language: what waits changes its words with it. A reminder takes the place
+// of an earlier one of its kind.
 class LocalNotificationsService : public engine::Service {
  public:
   static constexpr int64_t hour_1 = 3600, day_1 = 24 * hour_1;
@@ -31,8 +33,10 @@ class LocalNotificationsService : public engine::Service {
   void ScheduleRetentionNotifications();
 
  private:
-  void ScheduleLocalPush(LocalNotificationsId id, const std::string& title, const std::string& body,
-                         int64_t secondsFromNow);
+  void ScheduleLocalPush(LocalNotificationsId id, int64_t secondsFromNow);
+  void Tell(LocalNotificationsId id) const;
+
+  std::map<LocalNotificationsId, engine::Loop::Wall> m_due;
 };
 
 }  // namespace shell

@@ -11,7 +11,6 @@
 #include "liveops/live_ops_service.h"
 #include "shell/notifications/local_notifications_service.h"
 #include "shell/portal_events.h"
-#include "shell/texts/mobile_localization.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -35,11 +34,6 @@ LocalPushNotificationsScheduler::LocalPushNotificationsScheduler() {
   });
 
   ReportOpening();
-  Schedule();
-  bus.On<OnLanguageChanged>(this, [this](const auto&) { Schedule(); });  // a start reads the player's later than this
-}
-
-void LocalPushNotificationsScheduler::Schedule() {
   Get<LocalNotificationsService>().ScheduleRetentionNotifications();
   TryHourlyBonus();
   TryDailyBonus();

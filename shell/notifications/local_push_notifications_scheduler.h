@@ -12,7 +12,6 @@ class LocalPushNotificationsScheduler : public engine::Service {
  private:
   engine::Routine Returned();
   void ReportOpening();
-  void Schedule();
   void TryHourlyBonus();
   void TryDailyBonus();
   void OnDailyBonusCollected();

@@ -45,6 +45,11 @@ STORY(Reminders, TakeThePlaceOfTheirOlderSelves) {
   EXPECT_THAT(Waiting(stage),
               ElementsAre(Pair(1, 24), Pair(2, 4), Pair(3, 72), Pair(4, 168), Pair(5, 336), Pair(6, 672)));
 
+  // Another language changes their words only.
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  EXPECT_EQ(Waiting(stage)[2], 4);
+  EXPECT_EQ(Device(stage).Scheduled().at(2).Body, shell::MobileLocalization::Get("HOURLY_BONUS_READY"));
+
   // Ten hours later the app starts again, in Italian.
   stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(10));
   stage.Restart();
