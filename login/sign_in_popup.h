@@ -13,6 +13,7 @@ class SignInPopup : public engine::Service {
   // Texts are keys.
   void ShowInfo(const std::string& text);
   void ShowInfoOnce(const std::string& text);  // on this device
+  void ShowInfoOnceAtHome(const std::string& text);
   void ShowError(const std::string& text);
   void Close();
   // Also while it goes out.
@@ -21,6 +22,8 @@ class SignInPopup : public engine::Service {
  private:
   bool IsOpen() const { return m_popup && !m_popup->IsClosing(); }
   void Show(shell::PopupModel model);
+  bool WasTold(const std::string& text) const;
+  void NoteTold(const std::string& text);
 
   shell::PopupModel m_model;
   bool m_isWanted = false;

@@ -73,6 +73,8 @@ void VeltraJuegosLogin_StartupElement::SuccessLogin(const core::StartupRun& run)
   qWarning("[VeltraJuegosLogin_StartupElement]: SuccessLogin :D!! UserID: %s",
            Get<net::SessionService>().UserId().c_str());
   Get<RememberedAccount>().SetLogged(true);
+  if (!Get<net::SessionService>().IsGuest() && !Get<engine::Secrets>().AreKept())
+    Get<SignInPopup>().ShowInfoOnceAtHome("NO_KEYRING"_text);
   run.NotifyCompleted();
 }
 
