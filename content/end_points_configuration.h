@@ -6,8 +6,8 @@
 
 namespace content {
 
-// The web addresses that the app is built with, packed as Configs/EndPointsConfiguration.json. The setting "web" sends
-// them all to another server, for example the local portal's. Empty ones are unused.
+// The web addresses that the app is built with, packed as Configs/EndPointsConfiguration.json, and moved by
+// core::OwnAddress. Empty ones are unused.
 class EndPointsConfiguration : public engine::Service {
  public:
   EndPointsConfiguration();

@@ -2,6 +2,7 @@
 
 #include <QtCore/QDebug>
 
+#include "core/configuration/settings.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/guard.h"
 #include "engine/packed.h"
@@ -31,6 +32,7 @@ FerronideCore::FerronideCore()
       m_pushCertificate(engine::Packed::Read("f7n_cert_pushes.pem").Data) {
   const auto packed = engine::Packed::Read("Configs/F7NConfig.json");
   if (!FromJson(packed.Data, m_config)) engine::ReportFault("FerronideCore", "The packed configuration is unreadable");
+  m_config.androidStoreUrl = OwnAddress(m_config.androidStoreUrl);
   if (const auto missing = m_config.Missing(); !missing.empty()) qWarning("Exception: %s", missing.c_str());
   if (m_pushCertificate.empty()) qWarning("Push Certificate Empty");
 }

@@ -1,6 +1,7 @@
 #include "core/configuration/settings.h"
 
 #include "core/configuration/f7n_config_object.h"
+#include "engine/app.h"
 #include "engine/packed.h"
 
 namespace core {
@@ -18,6 +19,14 @@ void AddPackedSettings(Settings& known) {
   F7NConfigObject config;
   FromJson(engine::Packed::Read("Configs/F7NConfig.json").Data, config);
   known.insert({{"app-id", config.packageName}, {"app-version", config.versionAndroid}});
+}
+
+std::string OwnAddress(std::string address) {
+  const std::string server = engine::App::Current().Setting("web");
+  const size_t scheme = address.find("://");
+  if (!server.empty() && scheme != address.npos)
+    address.replace(0, std::min(address.find('/', scheme + 3), address.size()), server);
+  return address;
 }
 
 }  // namespace core

@@ -42,11 +42,11 @@ const Serves liveOps([](Portal& portal) {
     return Claim(bonuses, who, request);
   });
 
-  // The app's own pictures, for tiles and popups.
+  // The app's own pictures, for tiles and popups, and its fonts, for pages.
   portal.Get<Http>().On("/art/", [](const HttpRequest& request) -> HttpAnswer {
     QFile picture(QStringLiteral(":") + QString::fromStdString(request.Path));
     if (!picture.open(QIODevice::ReadOnly)) return {.Status = 404};
-    return {.Body = picture.readAll().toStdString(), .Type = "image/png"};
+    return {.Body = picture.readAll().toStdString(), .Type = request.Path.ends_with(".ttf") ? "font/ttf" : "image/png"};
   });
 });
 

@@ -1,5 +1,6 @@
 #include "login/screens/legal_texts.h"
 
+#include "core/configuration/settings.h"
 #include "engine/app.h"
 #include "engine/system.h"
 #include "shell/texts/mobile_localization.h"
@@ -13,7 +14,7 @@ namespace {
 
 void OpenLegalText(const char* setting, const char* text) {
   auto& app = engine::App::Current();
-  app.Get<engine::System>().OpenUrl(app.Setting(setting, MobileLocalization::Get(text)));
+  app.Get<engine::System>().OpenUrl(app.Setting(setting, core::OwnAddress(MobileLocalization::Get(text))));
 }
 
 }  // namespace

@@ -92,8 +92,8 @@ TEST_F(SignInScreens, TheCursorPassesANameThatIsThereAlready) {
 TEST_F(SignInScreens, TermsAndPrivacyAreReadInTheBrowser) {
   stage.Click("BTN_TermsOfUse");
   stage.Click("BTN_Policies");
-  EXPECT_THAT(stage.Get<engine::System>().Opened(),
-              ElementsAre("https://veltra.example/es/terms", "https://veltra.example/es/privacy"));
+  const std::string web = stage.App().Setting("web");
+  EXPECT_THAT(stage.Get<engine::System>().Opened(), ElementsAre(web + "/es/terms", web + "/es/privacy"));
 }
 
 TEST_F(SignInScreens, SupportGetsTheLogOnce) {
@@ -108,7 +108,7 @@ TEST_F(SignInScreens, SupportGetsTheLogOnce) {
   EXPECT_EQ(opened.size(), 0u);
   log.Answer.Fail(Status::Unavailable, "no server for logs");
   stage.Run(0.1_s);
-  EXPECT_THAT(opened, ElementsAre(HasSubstr("https://help.veltra.example/es")));
+  EXPECT_THAT(opened, ElementsAre(HasSubstr("/es?platform=")));
   EXPECT_THAT(blocked, ElementsAre(true, false));
 
   stage.Click("BTN_ContactSupport");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/configuration/settings.h"
 #include "core/scene_utils.h"
 #include "engine/guard.h"
 #include "engine/packed.h"
@@ -105,7 +106,7 @@ liveops_api::Operation FixedLobby::Invitation(const OtherGame& game) const {
   popup.mutable_background()->set_url(core::SceneUtils::AlternateLiveOpsPopupScene);
   auto& button = *popup.add_buttons();
   button.set_text("GO_VELTRA");
-  button.mutable_operation()->mutable_open_url_link()->set_url(m_others.storePage);
+  button.mutable_operation()->mutable_open_url_link()->set_url(core::OwnAddress(m_others.storePage));
   return operation;
 }
 

@@ -133,7 +133,7 @@ TEST_F(Startup, SendsAnOutdatedAppToTheStore) {
   Open();
   stage.Run(3_s);
   stage.Click("BTN_Success");
-  EXPECT_THAT(stage.Get<engine::System>().Opened(), ElementsAre("https://www.veltra.example/store/android"));
+  EXPECT_THAT(stage.Get<engine::System>().Opened(), ElementsAre(Web.Address() + "/store/android"));
   stage.Run(60_s);
   EXPECT_TRUE(IsLoading());
   EXPECT_NE(stage.Find("BTN_Success"), nullptr);

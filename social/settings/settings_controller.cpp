@@ -1,6 +1,7 @@
 #include "social/settings/settings_controller.h"
 
 #include "core/configuration/build_information.h"
+#include "core/configuration/settings.h"
 #include "core/log_uploader.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
@@ -112,7 +113,7 @@ void SettingsController::ListenToHelp() {
   opens("BTN_Policy", login::OpenPrivacyPolicy);
   On("BTN_Account", [this] {
     Unload();
-    Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_ACCOUNT"));
+    Get<engine::System>().OpenUrl(core::OwnAddress(MobileLocalization::Get("URL_ACCOUNT")));
   });
   On("BTN_Support", [this] {
     Unload();

@@ -1,6 +1,8 @@
 // The settings on the real screen.
 #include <gmock/gmock.h>
 
+#include "core/configuration/ferronide_core.h"
+#include "core/configuration/settings.h"
 #include "core/event_bus.h"
 #include "core/log_uploader.h"
 #include "core/navigation.h"
@@ -8,6 +10,7 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/doors/sign_in.h"
 #include "engine/system.h"
+#include "engine/web.h"
 #include "localportal/accounts/accounts.h"
 #include "login/remembered_account.h"
 #include "net/login_service.h"
@@ -218,11 +221,11 @@ TEST_F(Settings, HelpIsFoundAlsoWithoutAServerForLogs) {
   Open();
   stage.Click("BTN_Support");
   stage.Run(1_s);
-  EXPECT_THAT(Opened(), ElementsAre(HasSubstr("https://help.veltra.example/es")));
+  EXPECT_THAT(Opened(), ElementsAre(HasSubstr("/es?platform=")));
   Open();
   stage.Click("BTN_TermsOfUse");
   stage.Run(1_s);
-  EXPECT_EQ(Opened().back(), "https://veltra.example/es/terms");
+  EXPECT_EQ(Opened().back(), stage.App().Setting("web") + "/es/terms");
 
   Open();
   stage.Click("BTN_Help");
@@ -234,6 +237,24 @@ TEST_F(Settings, HelpIsFoundAlsoWithoutAServerForLogs) {
   EXPECT_THAT(log.Sent, ElementsAre("", "No suena"));
   EXPECT_THAT(TakeToasts(), ElementsAre(HasSubstr("- ")));
   EXPECT_EQ(stage.Find("INP_Text")->property("text"), "No suena") << "It can be sent again";
+}
+
+TEST_F(Settings, EachAddressHasItsPageInEachLanguage) {
+  auto addresses = std::vector{stage.Get<core::FerronideCore>().GetConfiguration().androidStoreUrl};
+  for (const std::string language : MobileLocalization::Languages) {
+    stage.Get<MobileLocalization>().SetLanguage(language);
+    for (const char* page : {"URL_HELP_SUPPORT", "URL_LEGAL", "URL_POLICIES", "URL_ACCOUNT"})
+      addresses.push_back(core::OwnAddress(MobileLocalization::Get(page)));
+  }
+  std::set<std::string> pages;
+  for (const auto& address : addresses) {
+    std::optional<engine::WebAnswer> answer;
+    stage.Get<engine::Web>().Get(address, {this, [&](const auto& told) { answer = told.Data; }});
+    stage.RunUntil([&] { return answer.has_value(); });
+    EXPECT_EQ(answer->Status, 200) << address;
+    pages.insert(answer->Body);
+  }
+  EXPECT_EQ(pages.size(), addresses.size());
 }
 
 TEST_F(Settings, AnOperatorNamesTheTerms) {

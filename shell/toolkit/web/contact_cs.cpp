@@ -3,6 +3,7 @@
 #include <QtCore/QUrl>
 #include <algorithm>
 
+#include "core/configuration/settings.h"
 #include "core/storage/player_pref_service.h"
 #include "core/storage/player_pref_utils.h"
 #include "engine/app.h"
@@ -75,7 +76,7 @@ void ShowCustomerService(ContactSupportOrigin origin) {
   else if (!files.Exists(LogFolder))
     parameters.emplace_back("filename", "");
 
-  std::string address = MobileLocalization::Get("URL_HELP_SUPPORT");
+  std::string address = core::OwnAddress(MobileLocalization::Get("URL_HELP_SUPPORT"));
   while (address.ends_with('/')) address.pop_back();
   qInfo("[ContactCS] Contacting with CS: %s", address.c_str());  // not who asks
   Get<engine::System>().OpenUrl(GetUriWithQueryString(address, parameters));

@@ -122,9 +122,9 @@ STORY(Support, IsToldWhoAsksAndWithWhichLog) {
     ShowCustomerService(ContactSupportOrigin::LoginScreen);
     return stage.Get<engine::System>().Opened().back();
   };
-  const std::string known =
-      "https://help.veltra.example/es?platform=android&app_version=1.2.3&is_webgl=0&referer=LoginScreen"
-      "&username=Ana%20%26%20Co";
+  const std::string known = stage.App().Setting("web") +
+                            "/es?platform=android&app_version=1.2.3&is_webgl=0&referer=LoginScreen"
+                            "&username=Ana%20%26%20Co";
   EXPECT_EQ(opened(), known + "&filename=");
   auto& files = stage.Get<engine::Files>();
   files.MakeFolder("DebugLogs/CompressedLogs");
