@@ -5,6 +5,7 @@
 
 #include "core/navigation.h"
 #include "engine/ask.h"
+#include "engine/key_fence.h"
 #include "engine/scenes.h"
 #include "poker/strength.h"
 #include "poker/told.h"
@@ -25,8 +26,9 @@ using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spo
 
 namespace {
 
-constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsToAim = 0.4, SecondsBetweenBlinds = 0.5,
-                 SecondsOfPatience = 12;  // a new hand begins earlier, if it can
+constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsBetweenBlinds = 0.5;
+constexpr double SecondsToAim = 0.4, SecondsToReadPrice = 1;
+constexpr double SecondsOfPatience = 12;  // a new hand begins earlier, if it can
 constexpr size_t MostCards = 15;          // two for each seat, five for all
 
 const char* NameOfRank(int rank) {
@@ -37,6 +39,8 @@ const char* NameOfRank(int rank) {
                                           "MINI_POKER_TWO_PAIR"_text,       "MINI_POKER_PAIR"_text};
   return names[rank > 0 && rank < 10 ? rank : 0];
 }
+
+double Since(double moment) { return engine::Loop::Current().RealTime() - moment; }
 
 void StopIt(std::optional<engine::Routine>& routine) {
   if (routine) std::exchange(routine, std::nullopt)->Stop();
@@ -51,7 +55,8 @@ PokerController::PokerController(QObject* parent) : TableOf(parent) {
 void PokerController::Awake() {
   On("BTN_Fold", [this] { CheckOrFoldNow(); });
   On("BTN_Call", [this] {
-    if (!HasJustCome()) CallNow();
+    const bool hadOther = m_priceBefore > 0 && Since(m_priceCame) < SecondsToReadPrice;
+    if (!HasJustCome() && !hadOther) CallNow();
   });
   On("BTN_Raise", [this] {
     if (!HasJustCome()) PressRaise();
@@ -88,7 +93,7 @@ void PokerController::Awake() {
 // ---- What is shown
 
 void PokerController::Shows() {
-  m_isStill = IsFresh();
+  m_isStill = IsFresh() || m_game.IsLate();
   if (IsFresh()) {
     m_ahead = Nothing;
     StopIt(m_blinding);
@@ -135,11 +140,15 @@ void PokerController::ShowActions() {
   m_isBet = may(PLAYER_ACTION_BET);
   m_mayRaise = May(&State::MayRaise);
   const bool isMyTurn = m_mayCheck || may(PLAYER_ACTION_FOLD), isAskedToShow = may(PLAYER_ACTION_SHOW_HAND);
-  m_price = now.Price();
+  if (const auto price = now.Price(); price != m_price) {
+    m_priceBefore = std::exchange(m_price, price);
+    m_priceCame = engine::Loop::Current().RealTime();
+  }
   m_isCallAllIn = now.Mine() && m_price >= now.Mine()->Cash;
   m_isRaiseAllIn = now.LeastBet() >= now.MostBet();
   if (!m_mayRaise) m_isRaising = false;
-  if ((m_ahead == CallThis && now.Price() > m_aheadPrice) || !now.IsPlaying()) m_ahead = Nothing;
+  const bool isDearer = m_price > m_aheadPrice && (m_ahead == CallThis || m_isCallAllIn);
+  if (!now.IsPlaying() || (m_ahead != CheckOrFold && (m_price <= 0 || isDearer))) m_ahead = Nothing;
 
   const bool areDealt = Shown().Mine() && Shown().Mine()->Hand.size() == InHand;
   m_rests = now.DoIRest();
@@ -180,7 +189,7 @@ void PokerController::ShowResult() {
   for (; m_seenPaid < over->Paid.size(); ++m_seenPaid)
     for (size_t seat = 0; seat < around.size(); ++seat)
       if (Shown().Places.at(around[seat]).Player == over->Paid[m_seenPaid].Player)
-        Q_EMIT paid(over->Paid[m_seenPaid].Pot, int(seat));
+        if (!m_isStill) Q_EMIT paid(over->Paid[m_seenPaid].Pot, int(seat));
 }
 
 // Every motion has been seen: the pots that still lie there go to their winners, and who wants to sits out.
@@ -287,7 +296,7 @@ void PokerController::ShowCards() {
   }
   put(Board, shown.Over.Is ? shown.Over.Is->Board : shown.Board);
   if (spots.size() < MostCards) spots.resize(MostCards, Spot{0, Deck});
-  m_cards.Show(spots, Deck, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
+  m_cards.Show(spots, Deck, m_isStill, [this](const Spot& spot) { return LookOf(spot); });
 }
 
 Look PokerController::LookOf(const Spot& spot) const {
@@ -329,22 +338,22 @@ std::string PokerController::NameOf(const std::string& player) const {
 // ---- What the player does
 
 // The buttons come by themselves: a press at that moment was meant for what lay there before.
-bool PokerController::HasJustCome() const { return engine::Loop::Current().RealTime() < m_viewCame + SecondsToAim; }
+bool PokerController::HasJustCome() const { return Since(m_viewCame) < SecondsToAim; }
 
+// Nobody promises a price that they haven't read. Taking a promise back is never too early.
 void PokerController::Choose(Ahead ahead) {
-  if (HasJustCome()) return;
-  m_aheadPrice = Now().Price();
-  Set(m_ahead, m_ahead == ahead ? int(Nothing) : int(ahead));
+  if (m_ahead == ahead) return Set(m_ahead, int(Nothing));
+  const double came = ahead == CheckOrFold ? m_viewCame : std::max(m_viewCame, m_priceCame);
+  if (Since(came) < SecondsToReadPrice) return;
+  m_aheadPrice = m_price;
+  Set(m_ahead, int(ahead));
 }
 
 bool PokerController::DoAhead() {
   if (m_ahead == Nothing || m_view != QStringLiteral("turn")) return false;
-  const int ahead = std::exchange(m_ahead, int(Nothing));
-  if (ahead == CallAny && m_mayCheck) return false;
-  if (ahead == CheckOrFold || m_mayCheck)
-    CheckOrFoldNow();
-  else
-    CallNow();
+  const bool calls = std::exchange(m_ahead, int(Nothing)) != CheckOrFold;
+  if (calls && !(m_mayCall && Get<engine::KeyFences>().LetSee(*this))) return false;  // the turn is theirs
+  calls ? CallNow() : CheckOrFoldNow();
   return true;
 }
 
@@ -431,6 +440,9 @@ void PokerController::HearOfMatch(const tables::Any& event) {
       if (told.ready()) return m_askingBack.Stop();
       m_askingBack = AskBack();
     } else if constexpr (requires { told.player().id(); }) {
+      // Whoever has promised to call meant a usual bet.
+      if constexpr (requires { told.chair_bet(); })
+        if (told.player().all_in() && m_ahead != CheckOrFold) m_ahead = Nothing;
       if (told.player().id() != Me()) return;
       if constexpr (std::is_same_v<Event, PlayerInTurnChangedEvent>) Announce(tables::Line{});
       if constexpr (std::is_same_v<Event, PlayerKickedEvent>) TellRemoved(told.reason());
@@ -493,6 +505,7 @@ void PokerController::TellRemoved(KickReason reason) {
 }
 void PokerController::TellRemoved(const char* title, const char* why, const char* button) {
   m_isRemoved = true;
+  m_summons.End();
   m_askingBack.Stop();
   shell::Ask({.title = title, .description = why, .success = button, .SuccessAction = {this, [this] { GoToLobby(); }}});
 }

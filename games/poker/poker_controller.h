@@ -16,7 +16,7 @@ class PokerController : public tables::TableOf<State> {
   Q_PROPERTY(tables::Pieces* cards READ Cards CONSTANT)
   Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)  // before each seat, mine first: chips; late, a blind
   Q_PROPERTY(QVariantList pots MEMBER m_pots NOTIFY changed)
-  Q_PROPERTY(bool isStill MEMBER m_isStill NOTIFY changed)  // after a snapshot nothing flies
+  Q_PROPERTY(bool isStill MEMBER m_isStill NOTIFY changed)  // nothing flies after a snapshot, nor what is late
   Q_PROPERTY(int room MEMBER m_room NOTIFY changed)         // from modest to grand: 0 to 3
   Q_PROPERTY(QString roomName MEMBER m_roomName NOTIFY changed)
   Q_PROPERTY(qlonglong bigBlind MEMBER m_bigBlind NOTIFY changed)
@@ -117,11 +117,11 @@ class PokerController : public tables::TableOf<State> {
        m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false, m_rests = false,
        m_hasHelp = false, m_hasRules = false;
   bool m_isRemoved = false;
-  qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0, m_least = 0, m_most = 0;
+  qlonglong m_bigBlind = 0, m_price = 0, m_priceBefore = 0, m_amount = 0, m_least = 0, m_most = 0;
   int m_usual = -1;
   QStringList m_hand;
   double m_part = 0;
-  double m_viewCame = 0;
+  double m_viewCame = 0, m_priceCame = 0;
   int m_strength = 0;
   int64_t m_aheadPrice = 0;
   size_t m_seenPaid = 0;

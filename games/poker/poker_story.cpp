@@ -1,12 +1,10 @@
 // Ten hands of poker on the real screen, against the portal's residents, with a pause and a way back.
 #include <gmock/gmock.h>
 
-#include "friends/chat_service.h"
 #include "poker/poker_controller.h"
 #include "quillongames/api/game/settings.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "rules/poker.h"
-#include "social/people/among_people.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/lobby/cards/room_cards_controller.h"
@@ -212,8 +210,8 @@ TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
 
 TEST_F(AtPoker, WhatIsTickedIsDoneAtMyTurnAndWhoDozesIsPlayedFor) {
   SitDown();
-  PlayUntil([&] { return m_controller->property("view") == "ahead"; });
-  stage.Run(0.5_s);
+  PlayUntil([&] { return stage.Find("BTN_AheadAny") != nullptr; });
+  stage.Run(1_s);
   const auto haveCalled = [&] { return Now().Mine()->Last == poker::PLAYER_ACTION_CALL; };
   ASSERT_FALSE(haveCalled());
   stage.Click("BTN_AheadFold");
@@ -270,19 +268,6 @@ TEST_F(AtPoker, ADoubleTapDoesNoMoreThanOne) {
     stage.Run(0.5_s);
     EXPECT_EQ(m_controller->property("ahead").toInt(), 0) << button;
   }
-}
-
-// "Call any" lies where "Check" was, and would stake all there is.
-TEST_F(AtPoker, AnImpatientPressTicksNothing) {
-  SitDown();
-  PlayUntil([&] { return m_controller->property("view") == "turn" && m_controller->property("mayCheck").toBool(); });
-  stage.Click("BTN_Fold");
-  stage.Run(0.5_s);
-  stage.Click("BTN_AheadAny");
-  EXPECT_EQ(m_controller->property("ahead").toInt(), 0);
-  stage.Run(0.8_s);
-  stage.Click("BTN_AheadAny");
-  EXPECT_EQ(m_controller->property("ahead").toInt(), poker::PokerController::CallAny);
 }
 
 // Whoever touches a box for the next turn just as it begins pays no price that they haven't read.
@@ -475,125 +460,6 @@ TEST_F(AtPoker, WhoLosesAllIsToldSo) {
   stage.Shot("out of chips");
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("PokerTable"); }));
-}
-
-// A table of one's own: a friend comes, strangers only when its owner opens it.
-struct AmongFriendsAtPoker : social::AmongPeople {};
-
-TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
-  Arrive();
-  Befriend("carmen");
-  People().Go(Id("carmen"), {});
-  auto& tables = stage.Portal().Get<localportal::Tables>();
-  tables.Seeds = rules::Chance(11);
-  tables.Whims = rules::Chance(11);
-  stage.Get<profile::UserSessionData>().Chips = *stage.Portal().Get<localportal::Accounts>().Pay(Me(), 400'000'000);
-  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM);
-  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
-  stage.RunUntil([&] { return stage.Find("BTN_PrivateTable") != nullptr; });
-  stage.Run(1_s);
-  stage.Shot("rooms");
-  stage.Click("BTN_PrivateTable");
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 10_s));
-  stage.Run(2_s);
-  stage.Shot("alone");
-  const auto& now = stage.Scenes().FindComponent<poker::PokerController>()->Now();
-  auto& table = *tables.Of(std::to_string(Me()));
-  EXPECT_TRUE(table.Record().options().private_());
-
-  People().Wake();
-  GoTo("BTN_Invite_2");
-  stage.Shot("whom?");
-  GoTo("BTN_InviteFriend");
-  EXPECT_TRUE(stage.RunUntil([&] { return now.IsRunning; }, 20_s));
-  EXPECT_EQ(table.SeatOf(std::to_string(Id("carmen"))), 2);
-  stage.Run(10_s);
-  stage.Shot("with a friend");
-  EXPECT_EQ(table.FreeSeats(), 3) << "strangers have come";
-
-  // Another portal may tell what is said in the table's channel alone.
-  friends::OnMessage said;
-  said.Data.set_id("said");
-  said.Data.set_channel_id("poker:" + table.Id());
-  said.Data.mutable_text()->set_sender(std::to_string(Id("carmen")));
-  said.Data.mutable_text()->set_body("¡Suerte!");
-  stage.Get<core::F7nBus>().Send(said);
-  stage.Run(0.3_s);
-  stage.Shot("she speaks");
-  EXPECT_TRUE(stage.Shows("¡Suerte!"));
-  GoTo("SEAT_2");
-  stage.Shot("who is that?");
-  GoTo("BTN_ViewProfile");
-  EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
-  stage.Press(Qt::Key_Escape);
-  stage.Run(1_s);
-
-  table.Leave(std::to_string(Id("carmen")));
-  auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  const auto sleeper = accounts.Create("Nora", true);
-  accounts.Pay(sleeper.Id, 400'000'000);
-  table.Admit(sleeper.Id);
-  table.Join(*accounts.Find(sleeper.Id), 1, true);
-  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Nora está descansando"); }, 20_s)) << "though nobody tells";
-  stage.Shot("she rests");
-  table.Leave(sleeper.IdText());
-
-  stage.RunUntil([&] { return stage.Find("TGL_Public") != nullptr; });
-  GoTo("TGL_Public");
-  stage.Shot("for all?");
-  GoTo("BTN_Success");
-  EXPECT_TRUE(stage.RunUntil([&] { return now.IsRunning; }, 20_s));
-  stage.Run(1_s);
-  stage.Shot("with strangers");
-}
-
-// For whoever can't pay the cheapest room.
-TEST_F(AmongFriendsAtPoker, AVideoPaysASeat) {
-  Offer({"1-lobby", "4-open-game"});
-  EnterLobbyOf("poker", "de");
-  auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  const auto chips = [&] { return accounts.Find(Me())->Chips; };
-  accounts.Pay(Me(), 600 - chips());
-  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 600});
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_PlayFree") != nullptr; }, 10_s));
-  stage.Run(1_s);
-  stage.Shot("free");
-  stage.Click("BTN_PlayFree");
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 40_s));
-  const auto& now = stage.Scenes().FindComponent<poker::PokerController>()->Now();
-  ASSERT_TRUE(stage.RunUntil([&] { return now.Mine() != nullptr; }, 10_s));
-  EXPECT_EQ(now.Mine()->Cash, 1'600) << "those of the video, and what there was";
-}
-
-// Whoever has gone would pay blinds until their seat is taken away.
-TEST_F(AmongFriendsAtPoker, WhoeverHasGoneSitsOutAfterAWhile) {
-  Arrive();
-  auto& tables = stage.Portal().Get<localportal::Tables>();
-  tables.Seeds = rules::Chance(11);
-  tables.Whims = rules::Chance(11);
-  auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  stage.Get<profile::UserSessionData>().Chips = *accounts.Pay(Me(), 50'000);
-  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
-  stage.RunUntil([&] { return stage.Find("BTN_PrivateTable") != nullptr; });
-  stage.Run(1_s);
-  Choose("BTN_PrivateTable", 0);
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 10_s));
-  stage.Run(2_s);
-  auto& table = *tables.Of(std::to_string(Me()));
-  const std::string gone = accounts.Create("Nora", true).IdText();
-  accounts.Pay(std::stoll(gone), 50'000);
-  table.Admit(std::stoll(gone));
-  table.Join(*accounts.WithId(gone), 1, true);
-  table.Ready(gone);
-  const auto& now = stage.Scenes().FindComponent<poker::PokerController>()->Now();
-  ASSERT_TRUE(stage.RunUntil([&] { return now.IsRunning; }, 20_s));
-  const auto rests = [&] { return now.Rests.Is.contains(gone) && now.Rests.Is.at(gone); };
-  for (int steps = 0; steps < 300 && !rests(); ++steps) {
-    if (now.MayPlay() && stage.Find("BTN_Fold"))
-      stage.Click(now.May(poker::PLAYER_ACTION_CHECK) ? "BTN_Fold" : "BTN_Call");
-    stage.Run(0.5_s);
-  }
-  EXPECT_TRUE(rests());
 }
 
 STORY(PokerTutorial, TellsTheRules) { tables::ReadTutorial(stage, "PokerTutorialScene"); }

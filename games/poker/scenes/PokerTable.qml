@@ -155,7 +155,7 @@ Scene {
             // Each where a like button comes: a press that is late by a moment folds no hand.
             AheadButton {
                 objectName: "BTN_AheadAny"
-                visible: controller.view === "ahead"
+                visible: controller.view === "ahead" && controller.price > 0
                 text: Texts.get("POKER_CALL_ANY")
                 on: controller.ahead === 3
             },
