@@ -106,11 +106,6 @@ const Room& RoomOf(const Choice& choice) {
     if (room.Name == choice["mode"]) return room;
   return Rooms().front();
 }
-const Room& RoomFor(int64_t access) {
-  for (const auto& room : Rooms())
-    if (room.Access == access) return room;
-  return Rooms().front();
-}
 const Offer& Offered() {
   static const Offer offer = [] {
     Option mode{"mode", {}};

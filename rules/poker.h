@@ -39,7 +39,6 @@ struct Room {
 };
 const std::vector<Room>& Rooms();
 const Room& RoomOf(const Choice& choice);
-const Room& RoomFor(int64_t access);
 const Offer& Offered();
 constexpr int Seats = 5;
 

@@ -2,6 +2,7 @@
 
 #include "poker/state.h"
 #include "poker/strength.h"
+#include "tables/record/game_record.h"
 
 namespace poker {
 namespace {
@@ -195,6 +196,31 @@ TEST(PokerState, TakesNoCardsThatCannotBe) {
   State state("me", Sitting({{0, "me"}}));
   state.Take(TurnStartedEvent());
   EXPECT_TRUE(state.Board.empty());
+}
+
+// Another portal may sell a seat at the same price for another game.
+TEST(PokerRecord, TakesOnlyAPresetThatIsAllThatTheCardSays) {
+  const auto& game = *tables::GameRecord::Find("poker");
+  const rules::Choice madrid{{{"mode", "POKER_MADRID"}}};
+  MatchSettings told;
+  told.set_bet_limit(20'000);
+  told.set_access_amount(1'000);
+  told.set_big_blind_amount(200);
+  told.set_turn_time(10);
+  const auto isTaken = [&](const MatchSettings& settings) {
+    quillongames::api::game::group::Preset preset;
+    preset.mutable_match_options()->PackFrom(settings);
+    return game.PresetOf(madrid, {preset}) != nullptr;
+  };
+  EXPECT_TRUE(isTaken(told));
+  for (const auto change : {+[](MatchSettings& other) { other.set_bet_limit(200'000); },
+                            +[](MatchSettings& other) { other.set_access_amount(2'000); },
+                            +[](MatchSettings& other) { other.set_big_blind_amount(400); },
+                            +[](MatchSettings& other) { other.set_turn_time(8); }}) {
+    auto other = told;
+    change(other);
+    EXPECT_FALSE(isTaken(other)) << other.ShortDebugString();
+  }
 }
 
 }  // namespace

@@ -10,7 +10,9 @@
 #include "portal/chips/purse.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
 #include "rules/noted.h"
+#include "rules/refusals.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
@@ -51,6 +53,11 @@ std::optional<uint32_t> BetOf(const group::Group& table) {
   bool isNumber = false;
   const auto bet = QString::fromStdString(MetaOf(table, Entrance::METAKEY_SELECTED_BET)).toUInt(&isNumber);
   return isNumber ? std::optional<uint32_t>(bet) : std::nullopt;
+}
+
+std::optional<MatchData> MatchAt(const group::Group& table) {
+  const auto* game = GameRecord::Find(table.game_id());
+  return game ? game->Read(table.match_descriptor(), table.capacity()) : std::nullopt;
 }
 
 // The table stays the player's, whatever else they play meanwhile.
@@ -233,6 +240,8 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
       unseen.set_id(table);
       Remember(unseen);
     }
+    if (rules::refusals::Says(error, rules::refusals::TooFewChipsToSit))
+      Get<portal::Purse>().Read();  // spent elsewhere
     co_return reply({.Error = error, .Code = code, .MayHaveHappened = maySit});
   }
 
@@ -309,6 +318,12 @@ bool Entrance::HasSeatAt(const group::Group& table) {
                              [&](const group::Member& one) { return !one.ghost() && one.player().id() == me; });
 }
 
+const char* Entrance::WhySeatIsLost(const group::Group& table) {
+  const int64_t price = std::max<int64_t>(BetOf(table).value_or(0), MatchAt(table).value_or(MatchData()).Price());
+  return engine::App::Current().Get<profile::UserSessionData>().Chips < price ? "TABLE_TOO_DEAR"_text
+                                                                              : "TABLE_SEAT_LOST"_text;
+}
+
 engine::Routine Entrance::GetUp(std::string table, bool isWon, Reply<Nothing> gone) {
   if (isWon) co_await engine::Ask(&GroupService::Conclude, table);
   group::LeaveRequest request;
@@ -339,41 +354,46 @@ std::optional<std::string> Entrance::OldSeat() const {
   return game && game->Reconnects ? TableToReturnTo(game->Id) : std::nullopt;
 }
 
-void Entrance::AskForOldSeat(const std::string& forTable, Reply<bool> mayGo) {
+void Entrance::LookAtOldSeat(const std::string& forTable, bool sitsDown, Reply<bool> mayGo) {
   const auto old = OldSeat();
   // Whoever sits there now has been asked already.
   const bool isThere = Get<ManageScenes>().IsInGame() && old == Get<GroupService>().currentGroupId;
   if (!old || *old == forTable || isThere) return mayGo.Succeed(true);
-  m_asking = Ask(*old, std::move(mayGo));
+  m_asking = Ask(*old, sitsDown, std::move(mayGo));
 }
 
-engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
+engine::Routine Entrance::Ask(std::string oldTable, bool sitsDown, Reply<bool> mayGo) {
   const auto located = co_await engine::Ask(&GroupService::Locate, oldTable);
   const bool isGone = located ? !HasSeatAt(located.Data.group()) : located.Code == engine::Status::NotFound;
   if (isGone) {
     Forget();
+    co_await engine::Ask(&portal::Purse::Read);  // it may have been won
     co_return mayGo.Succeed(true);
   }
   if (mayGo.IsGivenUp()) co_return;
   if (located && IsWonAt(located.Data.group())) {
     const shell::QuestionModel news{
-        .title = "OLD_SEAT_WON"_text, .description = "ALL_PLAYERS_LEFT"_text, .success = "CONTINUE"_text};
+        .title = "OLD_SEAT_WON"_text, .description = "OPPONENTS_LEFT"_text, .success = "CONTINUE"_text};
     auto telling = shell::Question(this, news);
     const auto read = co_await telling;
     const auto still = co_await engine::Ask(&GroupService::Locate, oldTable);
     if (!still || !IsWonAt(still.Data.group())) {  // somebody has come back there
-      m_asking = Ask(oldTable, std::move(mayGo));
+      m_asking = Ask(oldTable, sitsDown, std::move(mayGo));
       co_return;
     }
     co_await engine::Ask(*this, &Entrance::GetUp, oldTable, true);
     co_await engine::Ask(&portal::Purse::Read);
     co_return mayGo.Succeed(read.Data == shell::PopupAnswer::Success);
   }
-  const shell::QuestionModel model{.title = "RECONNECT"_text,
-                                   .description = "OLD_SEAT_QUESTION"_text,
-                                   .decline = "OLD_SEAT_KEEP"_text,
-                                   .success = "OLD_SEAT_LEAVE"_text,
-                                   .prefersDecline = true};
+  const auto* game = GameRecord::Find(Get<core::PlayerPrefService>().GetString(IN_GAME_FLAG_KEY));
+  const auto match = MatchAt(located.Data.group());
+  if (!sitsDown || (match && !match->isStarted)) co_return mayGo.Succeed(true);
+  const shell::QuestionModel model{
+      .title = "RECONNECT"_text,
+      .description = game && game->OldSeatQuestion ? game->OldSeatQuestion : "OLD_SEAT_QUESTION"_text,
+      .decline = "OLD_SEAT_KEEP"_text,
+      .success = "OLD_SEAT_LEAVE"_text,
+      .prefersDecline = true};
   auto question = shell::Question(this, model);
   const auto answer = co_await question;
   mayGo.Succeed(answer.Data == shell::PopupAnswer::Success);

@@ -49,6 +49,8 @@ class Entrance : public engine::Service {
   // The seat that the player had before the app ended; none if it is too long ago.
   std::optional<std::string> TableToReturnTo(const std::string& gameId) const;
   static bool HasSeatAt(const group::Group& table);  // and nobody has taken it over
+  // As a text, once the balance was read: a table plays on without those who can't pay for it.
+  static const char* WhySeatIsLost(const group::Group& table);
   // Where the device remembers a table for one: each player's own.
   static std::string KeyOfKept(const std::string& gameId);
   // Leaves a table. The last one left there has won, and takes the prize along; so does whoever goes before they have
@@ -59,9 +61,15 @@ class Entrance : public engine::Service {
   // The match that still waits for the player is gone.
   void Forget();
   // Whoever sits down at another table gives up the match that still waits for them, and is asked before: whether they
-  // may sit down. If none waits, that is so at once. The old seat stays theirs until they have the new one, unless they
-  // have won there.
-  void AskForOldSeat(const std::string& forTable, engine::Reply<bool> mayGo);
+  // may sit down. If none waits, or hasn't begun, that is so at once. The old seat stays theirs until they have the new
+  // one, unless they have won there.
+  void AskForOldSeat(const std::string& forTable, engine::Reply<bool> mayGo) {
+    LookAtOldSeat(forTable, true, std::move(mayGo));
+  }
+  // The same for whoever lacks chips for the new one: they only get what the old match may have brought them.
+  void TakeOldPrize(const std::string& forTable, engine::Reply<bool> mayGo) {
+    LookAtOldSeat(forTable, false, std::move(mayGo));
+  }
   // The player has turned back, perhaps before they saw the question.
   void StopAsking() { m_asking.Stop(); }
 
@@ -76,7 +84,8 @@ class Entrance : public engine::Service {
   void Create(const TableWish& wish, bool isPrivate, engine::Reply<std::string> reply);
   engine::Routine EnterNew(TableWish wish, bool isPrivate, engine::Reply<engine::Nothing> reply);
   engine::Routine Enter(std::string table, int position, bool isSpectator, engine::Reply<engine::Nothing> reply);
-  engine::Routine Ask(std::string oldTable, engine::Reply<bool> mayGo);
+  void LookAtOldSeat(const std::string& forTable, bool sitsDown, engine::Reply<bool> mayGo);
+  engine::Routine Ask(std::string oldTable, bool sitsDown, engine::Reply<bool> mayGo);
   std::optional<std::string> OldSeat() const;
   void Remember(const group::Group& table);
   engine::Routine GiveUp(std::string oldTable);

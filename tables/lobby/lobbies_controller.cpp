@@ -366,6 +366,7 @@ void LobbiesController::SitDownIn(const rooms::Room& room) {
 
 // The match has gone on without the player, and may end while they think.
 engine::Routine LobbiesController::OfferReturn(std::string table) {
+  group::Group known;
   for (bool isWanted = Get<WayBack>().TakeWish(table);; isWanted = true) {
     Set(m_isSearching, true);
     auto located = co_await engine::Ask(&GroupService::Locate, table);
@@ -374,9 +375,13 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
       co_await engine::RealSeconds(SecondsToNextTry);
       located = co_await engine::Ask(&GroupService::Locate, table);
     }
+    if (located) known = located.Data.group();
     const bool isOver = located ? !Entrance::HasSeatAt(located.Data.group()) : located.Code == Status::NotFound;
     if (located.Code == Status::NotFound) Get<Entrance>().Forget();
-    if (isOver && isWanted) shell::Toast("MATCH_ENDED"_text, false);
+    if (isOver && isWanted) {  // without the player, whose chips may be others now
+      co_await engine::Ask(&portal::Purse::Read);
+      shell::Toast(m_game->ClosesTables ? "MATCH_ENDED"_text : Entrance::WhySeatIsLost(known), false);
+    }
     if (!located && !isOver && isWanted) TellFailure(located.Error);
     const bool isOther = located && located.Data.group().game_id() != m_game->Id;
     if (!located || isOver || isOther || Get<Entrance>().IsEntering()) co_return;

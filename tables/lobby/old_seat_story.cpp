@@ -16,10 +16,7 @@ using core::SceneUtils;
 using engine::Status;
 
 TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
-  Open();
-  stage.Click("BTN_Play");
-  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
-  const auto table = Table().id();
+  const auto table = SitDown();
   for (const bool wants : {true, false}) {
     ComeBack();
     if (wants) stage.Shot("return");
@@ -115,14 +112,7 @@ TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
 
 // All others have left there meanwhile: that seat costs nobody their stake.
 TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsewhere) {
-  Open();
-  stage.Click("BTN_Play");
-  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
-  stage.Get<GroupService>().Ready({});
-  const auto& old = *stage.Portal().Get<localportal::Tables>().Find(Table().id());
-  const std::string id = old.Id();
-  ASSERT_TRUE(stage.RunUntil([&] { return !old.IsGathering(); }, 60_s));
-  ComeBack();
+  const std::string id = ComeBackToASeat();
   stage.Click("BTN_Decline");
   stage.Run(1_s);
   auto& table = *stage.Portal().Get<localportal::Tables>().Find(id);
@@ -131,7 +121,9 @@ TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsew
     if (member.player().id() != Me) table.Leave(member.player().id());
   ASSERT_TRUE(table.Record().concludable());
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  const auto before = accounts.WithId(Me)->Chips;
+  constexpr int64_t before = 10;  // only the prize can pay for another seat
+  accounts.Pay(std::stoll(Me), before - accounts.WithId(Me)->Chips);
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = before});
   stage.Click("BTN_Play");
   stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 5_s);
   stage.Run(0.5_s);
@@ -144,6 +136,20 @@ TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsew
   EXPECT_NE(Table().id(), id);
   EXPECT_GT(accounts.WithId(Me)->Chips, before);
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(Me)->Chips);
+}
+
+// Nothing is lost where no match has begun.
+TEST_F(TableLobby, NobodyIsAskedAboutASeatThatCostsNothing) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  ComeBack();
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
+  EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 20_s));
 }
 
 // Leaving would cost the stake after all.

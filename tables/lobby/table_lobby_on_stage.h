@@ -26,11 +26,18 @@ struct TableLobby : stage::Story {
     stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, {5});
     stage.Run({0.5});
   }
-  std::string ComeBackToASeat() {
+  // Where a match is played.
+  std::string SitDown() {
     Open();
     stage.Click("BTN_Play");
     stage.RunUntil([&] { return IsAtTable(); }, {5});
-    const std::string table = Table().id();
+    stage.Get<GroupService>().Ready({});
+    const auto& table = *stage.Portal().Get<localportal::Tables>().Find(Table().id());
+    stage.RunUntil([&] { return !table.IsGathering(); });
+    return table.Id();
+  }
+  std::string ComeBackToASeat() {
+    const std::string table = SitDown();
     ComeBack();
     return table;
   }

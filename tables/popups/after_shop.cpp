@@ -3,6 +3,7 @@
 #include "core/event_bus.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
+#include "profile/user_session_data.h"
 #include "tables/lobby/lobbies_controller.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
 
@@ -25,18 +26,18 @@ void AfterShop::Do(int64_t chips, std::function<void()> action, std::function<vo
 
 void AfterShop::SitDown(int64_t chips, const std::string& table, std::function<void()> sit,
                         std::function<void()> stay) {
-  const auto go = [sit = std::move(sit), stay](const engine::Result<bool>& mayGo) {
-    if (mayGo.Data)
-      sit();
-    else if (stay)
-      stay();
+  const auto then = [stay](std::function<void()> next) {
+    return [next = std::move(next), stay](const engine::Result<bool>& mayGo) {
+      if (mayGo.Data)
+        next();
+      else if (stay)
+        stay();
+    };
   };
-  Do(
-      chips,
-      [this, table, go] {
-        Get<Entrance>().AskForOldSeat(table, {this, go});
-      },
-      stay);
+  const auto ask = [this, table, sits = then(std::move(sit))] { Get<Entrance>().AskForOldSeat(table, {this, sits}); };
+  const auto pay = [this, chips, ask, stay] { Do(chips, ask, stay); };
+  if (Get<profile::UserSessionData>().Chips >= chips) return pay();
+  Get<Entrance>().TakeOldPrize(table, {this, then(pay)});  // with which it may suffice
 }
 
 void AfterShop::Retry() {

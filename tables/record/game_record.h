@@ -35,8 +35,10 @@ struct GameRecord {
   bool ClosesTables = true;  // nobody sits down while a match runs
   bool HasSeats = true;      // the player may choose one
   bool Reconnects = true;    // the way back is offered after a restart
-  bool AsksFirst = true;     // whether to look at the rooms, before it opens a new table
-  bool HasLobby = true;      // else its scene finds a table by itself, which stays the player's until they come again
+  // What it costs to give that seat up for another one, as a text: the stake, if there is none here.
+  const char* OldSeatQuestion = nullptr;
+  bool AsksFirst = true;  // whether to look at the rooms, before it opens a new table
+  bool HasLobby = true;   // else its scene finds a table by itself, which stays the player's until they come again
   bool HasRooms = true;
   // Where rooms list no tables, since they differ only by what may be staked there: the least bet. One sits down at
   // once.
@@ -50,6 +52,7 @@ struct GameRecord {
 
   // From the game's own messages; without them there is nothing to tell. See Introduces.
   std::function<std::optional<MatchData>(const google::protobuf::Any& descriptor, uint32_t capacity)> Describe;
+  // A preset is taken by what it chooses.
   std::function<std::optional<rules::Choice>(const google::protobuf::Any& options, uint32_t capacity)> Choose;
 
   // None if the message is of another game, or says nothing.
@@ -94,11 +97,12 @@ struct Introduces<Descriptor> {
     const Chosen chosen = [told = std::move(told), offer = record.Offer](const Options& options, uint32_t capacity) {
       return offer.Meant(told(options, capacity));
     };
-    record.Choose = [chosen](const google::protobuf::Any& any, uint32_t capacity) -> std::optional<rules::Choice> {
-      const auto options = net::ConvertFromAny<Options>(any);
-      if (!options) return std::nullopt;
-      return chosen(*options, capacity);
-    };
+    if (!record.Choose)
+      record.Choose = [chosen](const google::protobuf::Any& any, uint32_t capacity) -> std::optional<rules::Choice> {
+        const auto options = net::ConvertFromAny<Options>(any);
+        if (!options) return std::nullopt;
+        return chosen(*options, capacity);
+      };
     record.Describe = [chosen, id = record.Id](const google::protobuf::Any& any,
                                                uint32_t capacity) -> std::optional<MatchData> {
       const auto descriptor = net::ConvertFromAny<Descriptor>(any);
