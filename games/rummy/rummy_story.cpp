@@ -309,7 +309,7 @@ TEST_F(AtRummy, TheLastOneIsToldWhyTheyWin) {
   for (const auto& [_, seat] : std::map(Now().Places))
     if (seat.Player != Now().Me) Table().Leave(seat.Player);
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("ALL_PLAYERS_LEFT")));
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("OPPONENTS_LEFT")));
   EXPECT_TRUE(stage.RunUntil([&] { return Is("isEnding") && Is("hasWon"); }, 15_s));
 }
 

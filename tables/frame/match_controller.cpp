@@ -118,8 +118,11 @@ engine::Routine MatchController::Score(double after, double seconds) {
   m_isScoring = true;
   Refresh();
   co_await engine::RealSeconds(seconds);
-  if (m_returnPrice >= 0)  // which would be given up unseen
-    co_await engine::When([this] { return Get<engine::KeyFences>().LetSee(*this); });
+  const auto isSeen = [this] { return m_returnPrice < 0 || Get<engine::KeyFences>().LetSee(*this); };
+  if (!isSeen()) {  // the way back would be given up unread
+    co_await engine::When(isSeen);
+    co_await engine::RealSeconds(seconds);
+  }
   if (!m_isReady && !m_isReturning) GoOn();
 }
 
@@ -245,10 +248,7 @@ void MatchController::ShowEnd(const EndFacts& facts) {
   if (!facts.Winners.empty()) m_end[QStringLiteral("winner")] = FaceOf(facts.Winners[0])[QStringLiteral("name")];
   if (facts.Winners.size() > 1) m_end[QStringLiteral("partner")] = FaceOf(facts.Winners[1])[QStringLiteral("name")];
   if (IsConcluded()) {  // the score and its rule decide nothing then
-    const bool hasPartner = !IsWatching() && std::ranges::any_of(Facts().Seats, [this](const SeatFacts& seat) {
-      return seat.Side == Side::Ally && seat.Player != Me();
-    });
-    m_end[QStringLiteral("rule")] = Worded({hasPartner ? "OPPONENTS_LEFT"_text : "ALL_PLAYERS_LEFT"_text});
+    m_end[QStringLiteral("rule")] = Worded({"OPPONENTS_LEFT"_text});
   } else if (facts.Result.size() == 2) {
     m_end[QStringLiteral("us")] = qlonglong(facts.Result[0].Points);
     m_end[QStringLiteral("inRounds")] = facts.IsInRounds;
@@ -316,6 +316,7 @@ void MatchController::TakeVote(const std::string& player, bool staysForAnother) 
 void MatchController::Vote(bool stays) {
   if (m_isSending || m_isStaying || !m_canRematch) return;
   Set(m_isSending, true);
+  m_summons.End();  // they have seen how it ended
   SendVote(stays, {this, [this](const engine::Result<engine::Nothing>& answer) {
                      if (!std::exchange(m_isSending, false)) return;  // it is over
                      m_isStaying = answer.Ok;

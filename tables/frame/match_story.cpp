@@ -353,15 +353,15 @@ TEST_F(TableMatch, TheLastOneLeftTakesThePrizeHome) {
 TEST_F(TableMatch, IsWonByTheLastOneLeft) {
   SitDown();
   Push(group::BecameConcludableEvent());
-  EXPECT_TRUE(stage.Shows("Todos los demás se han ido"));
+  EXPECT_TRUE(stage.Shows("Los rivales se han ido"));
   stage.Run(7_s);
   Push(TurnTimedOutEvent());
   Push(TurnChangedEvent());
-  EXPECT_TRUE(stage.Shows("Todos los demás se han ido")) << "the only word on why one wins";
+  EXPECT_TRUE(stage.Shows("Los rivales se han ido")) << "the only word on why one wins";
   stage.Run(2_s);
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
-  EXPECT_TRUE(stage.Shows("Todos los demás se han ido"));
+  EXPECT_TRUE(stage.Shows("Los rivales se han ido"));
 }
 
 // The house has kept a part of the pot.
@@ -388,7 +388,7 @@ TEST_F(TableMatch, TellsWhyOneWinsIfTheOthersHaveLeft) {
     if (isConcluded) event.set_player_id(Who(0));
     Push(event);  // also takes back that it could be concluded
     stage.Run(3_s);
-    EXPECT_EQ(stage.Shows("Tus rivales se han ido"), isConcluded);
+    EXPECT_EQ(stage.Shows("Los rivales se han ido"), isConcluded);
     EXPECT_EQ(stage.Shows("501 : 481"), !isConcluded);
     stage.Shot(isConcluded ? "the others have left" : "played to its end");
     if (isConcluded) Speak("de");

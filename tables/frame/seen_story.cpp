@@ -9,21 +9,21 @@ using namespace standin;
 
 namespace {
 
-struct Seen;
+struct Covered;
 
 struct Event {
   const char* Name;
-  void (Seen::*Happen)();
+  void (Covered::*Happen)();
   const char *Told, *Shown;  // above a window, and at the table
 };
 struct Window {
   const char* Name;
-  void (Seen::*Open)();
+  void (Covered::*Open)();
   bool Hides = true;
   bool HearsBack = false;  // and goes by the key; else by the notice's button
 };
 
-struct Seen : TableOnStage, testing::WithParamInterface<std::tuple<Event, Window>> {
+struct Covered : TableOnStage {
   void BeginMyTurn() {
     TurnChangedEvent turn;
     turn.set_player_id(Who(0));
@@ -49,6 +49,7 @@ struct Seen : TableOnStage, testing::WithParamInterface<std::tuple<Event, Window
     stage.Open<shell::PopupController>({.title = "INFO", .description = "INFO"});
   }
 };
+struct Seen : Covered, testing::WithParamInterface<std::tuple<Event, Window>> {};
 
 }  // namespace
 
@@ -70,13 +71,50 @@ TEST_P(Seen, OrTold) {
   stage.Shot("led back");
 }
 
-INSTANTIATE_TEST_SUITE_P(Events, Seen,
-                         testing::Combine(testing::Values(Event{"MyTurn", &Seen::BeginMyTurn, "Te toca: ", "Invitado"},
-                                                          Event{"MyWin", &Seen::Win, "Has ganado 4", "Revancha"}),
-                                          testing::Values(Window{"Nothing", &Seen::OpenNothing, false},
-                                                          Window{"Chat", &Seen::OpenChat, false},
-                                                          Window{"TheWayToTheShop", &Seen::OpenShop, true, true},
-                                                          Window{"TwoWindows", &Seen::OpenTwo})),
-                         [](const auto& one) {
-                           return std::string(std::get<0>(one.param).Name) + "Below" + std::get<1>(one.param).Name;
-                         });
+// The notice's button would close what has come since, unread.
+TEST_F(Covered, NoTurnIsCalledAtATableThatHasClosed) {
+  SitDown();
+  OpenShop();
+  BeginMyTurn();
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("Te toca: "));
+  Push(group::TerminatedEvent());
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("La mesa está cerrada"));
+  EXPECT_FALSE(stage.Shows("Te toca: "));
+  BeginMyTurn();  // as it is shown late
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.Shows("Te toca: "));
+}
+
+TEST_F(Covered, TheWayBackIntoAMatchWaitsUntilItIsRead) {
+  SitDown();
+  OpenShop();
+  EndRound(0);
+  stage.Run(15_s);
+  stage.Press(Qt::Key_Escape);
+  stage.Run(2_s);
+  stage.Shot("still offered");
+  EXPECT_TRUE(stage.Find("BTN_Return"));
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().empty());
+}
+
+TEST_F(Covered, WhoHasVotedKnowsHowItEnded) {
+  SitDown();
+  Win();
+  stage.Run(3_s);
+  stage.Click("BTN_Rematch");
+  OpenShop();
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.Shows("Has ganado 4"));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Events, Seen,
+    testing::Combine(testing::Values(Event{"MyTurn", &Covered::BeginMyTurn, "Te toca: ", "Invitado"},
+                                     Event{"MyWin", &Covered::Win, "Has ganado 4", "Revancha"}),
+                     testing::Values(Window{"Nothing", &Covered::OpenNothing, false},
+                                     Window{"Chat", &Covered::OpenChat, false},
+                                     Window{"TheWayToTheShop", &Covered::OpenShop, true, true},
+                                     Window{"TwoWindows", &Covered::OpenTwo})),
+    [](const auto& one) { return std::string(std::get<0>(one.param).Name) + "Below" + std::get<1>(one.param).Name; });

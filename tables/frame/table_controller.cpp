@@ -225,9 +225,9 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   const bool hasSeat =
       std::any_of(members.begin(), members.end(), [this](const auto& one) { return one.player().id() == Me(); });
   if (!hasSeat && !isFirst && !m_isWatching) {
-    if (m_wasLost) Get<portal::Purse>().Read();
     const auto* game = GameRecord::Find(table.game_id());
-    if (!game || !game->ClosesTables || !HasEndedAway()) return CloseTable(WhySeatIsLost());
+    if (!game || !game->ClosesTables || !HasEndedAway()) return LoseSeat(table);
+    Get<portal::Purse>().Read();
     return CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);  // others have stayed for the next one
   }
   m_isWatching = !hasSeat;
@@ -260,9 +260,13 @@ bool TableController::HasEndedAway() const {
   return m_wasLost && m_isBegun && !m_isWatching && !HasEnded() && !m_concluding.IsRunning();
 }
 
-// A match begins without those who can't pay for it.
-const char* TableController::WhySeatIsLost() const {
-  return Get<profile::UserSessionData>().Chips < m_bet ? "TABLE_TOO_DEAR"_text : "TABLE_SEAT_LOST"_text;
+// Why is told once the balance is known: somebody who was away may have lost it all, or won.
+void TableController::LoseSeat(const group::Group& table) {
+  m_isSeatLost = true;
+  Get<portal::Purse>().Read({this, [this, table](const auto&) {
+                               m_isSeatLost = false;
+                               CloseTable(Entrance::WhySeatIsLost(table));
+                             }});
 }
 
 void TableController::TakeTable(const group::Group& table) {
@@ -296,7 +300,7 @@ void TableController::Heard(const Any& event) {
   if (net::IsFieldOfType<group::BecameConcludableEvent>(event) && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
   if (const auto left = net::ConvertFromAny<group::LeftEvent>(event)) {
-    if (left->player_id() == Me()) return CloseTable(WhySeatIsLost());
+    if (left->player_id() == Me()) return LoseSeat(table);
     // Whoever is left alone at a private table has it.
     m_isOwner |= !m_isWatching && std::ranges::all_of(table.members(), [&](const auto& one) {
       return one.player().id() == Me() || one.player().id() == left->player_id();
@@ -426,15 +430,15 @@ void TableController::StartClock(double seconds) {
 
 void TableController::ShowClock(const TurnFacts& turn) {
   if (turn == m_shownTurn && !m_isClockNew) return;
+  if (std::ranges::count(m_shownTurn.Players, Me()) > 0) m_summons.End();
   m_shownTurn = turn;
   m_isClockNew = false;
   m_ticking.Stop();
-  m_summons.End();
   ++m_turn;
   m_turnLeft = std::max(0.0, m_clockEnds - engine::Loop::Current().RealTime());
   const bool isMine = std::find(turn.Players.begin(), turn.Players.end(), Me()) != turn.Players.end();
   if (isMine && turn.Seconds > 0) m_ticking = Tick(m_turnLeft);
-  if (!isMine || turn.MayPass) return;
+  if (!isMine || turn.MayPass || HasEnded() || IsLeaving()) return;  // it may be shown late
   if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene())) list->CloseInviteList();
   m_summons.Call(m_turnLeft, [](int left) { return shell::MobileLocalization::Get("TABLE_YOUR_TURN"_text, left); });
 }

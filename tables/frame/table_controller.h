@@ -159,7 +159,7 @@ class TableController : public GameController {
   engine::Routine EndAnnouncement(double seconds);
   void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
   void SetPublic(bool isPublic);
-  const char* WhySeatIsLost() const;
+  void LoseSeat(const group::Group& table);
   bool HasEndedAway() const;
   std::string ActionOf(const std::string& what) const final;
   // Also where the portal need not list whoever plays with their own chips.
@@ -196,7 +196,7 @@ class TableController : public GameController {
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_wasLost = false,
-       m_isConcluded = false, m_isClosed = false;
+       m_isConcluded = false, m_isClosed = false, m_isSeatLost = false;
   SeatFinder m_seatFinder;
   engine::Latest m_finding, m_syncing, m_ticking, m_concluding;
 };

@@ -58,13 +58,14 @@ void TableController::CloseTable(const char* reason) {
     m_isClosed = true;
     return;
   }
-  // After a match the portal closes the table as a matter of course.
-  if (!LeadsAway()) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
+  // After a match the portal closes the table as a matter of course; and why a seat is lost will be told.
+  if (!LeadsAway() && !m_isSeatLost) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
 }
 
 void TableController::CloseTable(const char* reason, const char* title) {
   if (IsLeaving() || m_isConcluded) return;
   m_syncing.Stop();
+  m_summons.End();
   CloseGame(reason, title);
 }
 
@@ -74,7 +75,7 @@ void TableController::CloseTable(const char* reason, const char* title) {
 engine::Routine TableController::Conclude(std::string table) {
   m_concluding.Stop();
   m_isClosed = false;
-  Announce(Line{"ALL_PLAYERS_LEFT"_text});
+  Announce(Line{"OPPONENTS_LEFT"_text});
   co_await engine::RealSeconds(ConclusionDelay);
   if (m_isConcluded || HasEnded() || IsLeaving() || table != TableId()) co_return Announce(Line{});
   const auto answer = co_await engine::Ask(&GroupService::Conclude, table);
@@ -106,8 +107,9 @@ void TableController::WinConcluded() {
 }
 
 void TableController::WinAsTheLast() {
+  m_summons.End();
   shell::Ask({.title = "MATCH_ENDED"_text,
-              .description = "ALL_PLAYERS_LEFT"_text,
+              .description = "OPPONENTS_LEFT"_text,
               .success = "CONTINUE"_text,
               .SuccessAction = {this, [this] { GoToLobby(); }}});
 }

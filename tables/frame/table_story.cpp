@@ -3,7 +3,9 @@
 
 #include "core/event_bus.h"
 #include "engine/device.h"
+#include "localportal/accounts/accounts.h"
 #include "portal/events.h"
+#include "profile/user_session_data.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "rules/refusals.h"
 #include "shell/popup/popup_controller.h"
@@ -164,6 +166,23 @@ TEST_F(Table, TellsWhoLosesTheirSeat) {
   EXPECT_TRUE(stage.Shows("juegas en otra mesa")) << "perhaps with another device";
 }
 
+// The bar doesn't know yet that the chips have gone.
+TEST_F(Table, TellsWhoCanNoLongerPayForTheirSeat) {
+  SitDown();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto me = *accounts.WithId(Who(0));
+  ASSERT_GE(stage.Get<profile::UserSessionData>().Chips, 1000);
+  accounts.Pay(me.Id, -me.Chips);
+  group::LeftEvent event;
+  event.set_player_id(Who(0));
+  Push(event);
+  Push(group::TerminatedEvent());  // which is not why
+  stage.Run(1_s);
+  stage.Shot("too dear");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_TOO_DEAR")));
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 0);
+}
+
 // To come back would drive out the other device, and to leave would cost it the seat.
 TEST_F(Table, GoesOnWhereItWasOpenedLast) {
   SitDown();
@@ -307,6 +326,11 @@ TEST_F(Table, PlaysOnlyTheLastSecondsToWhoComesBack) {
   EXPECT_EQ(table.Shown().Playing, Who(0));
   miss(40);
   stage.Run(12_s);
+  EXPECT_EQ(table.Shown().Playing, Who(0));
+
+  stage.Scenes().Window().showMinimized();  // nobody has seen any of it
+  stage.Run(0.1_s);
+  miss(5);
   EXPECT_EQ(table.Shown().Playing, Who(0));
 }
 

@@ -2,21 +2,27 @@
 #include <deque>
 #include <functional>
 
+#include "engine/app.h"
 #include "engine/routine.h"
+#include "engine/system.h"
 #include "tables/service/gate.h"
 
 namespace tables {
 
 // A game's state twice: as it is, which decides what the player may do, and as the screen shows it, which follows
 // motion by motion. `State` has a `Take` for each of `State::Pushed`, and a `Motion` for those that take time to see.
-// Whoever comes back to a screen that stood still for minutes is shown the last seconds, not all that they have missed.
+// Whoever comes back to a screen that stood still for minutes is shown the last seconds, not all that they have missed;
+// and nothing of it if the device slept, since the portal tells it all at once.
 template <class State>
-class Twice : public engine::Owner {
+class Twice : public engine::Piece {
  public:
   std::function<void()> Changed;            // what is shown
   std::function<void(const Any&)> Showing;  // the event whose motion begins, before it is shown
   std::function<void()> Rested;             // every motion has been seen
 
+  Twice() {
+    Get<engine::System>().OnUnseen(this, [this] { m_unseen = engine::Loop::Current().RealTime(); });
+  }
   ~Twice() { EndLife(); }
   const State& Now() const { return m_now; }
   const State& Shown() const { return m_shown; }
@@ -52,7 +58,8 @@ class Twice : public engine::Owner {
         m_shown.Take(event);
         return seconds;
       };
-      m_motions.push_back({engine::Loop::Current().RealTime(), begin});
+      const double now = engine::Loop::Current().RealTime();
+      m_motions.push_back({now < m_unseen + SecondsToTellMissed ? LongAgo : now, begin});
       if (!m_isMoving) Move();
     });
   }
@@ -60,6 +67,7 @@ class Twice : public engine::Owner {
  private:
   static constexpr double Latest = 10;     // seconds
   static constexpr double AtOnce = 0.008;  // of a frame, for what is late
+  static constexpr double SecondsToTellMissed = 1, LongAgo = -1e9;
 
   struct Event {
     double Heard;
@@ -89,6 +97,7 @@ class Twice : public engine::Owner {
   State m_now, m_shown;
   bool m_isAsked = false, m_isMoving = false, m_isLate = false;
   int m_run = 0;  // a snapshot ends the one under way
+  double m_unseen = LongAgo;
   std::deque<Event> m_motions;
 };
 
