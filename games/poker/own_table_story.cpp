@@ -13,13 +13,12 @@ namespace {
 struct AmongFriendsAtPoker : social::AmongPeople {
   // They play, but do nothing by themselves.
   void SitWith(const std::vector<const char*>& names) {
-    Arrive();
+    EnterLobbyOf("poker");
     auto& tables = stage.Portal().Get<localportal::Tables>();
     tables.Seeds = rules::Chance(11);
     tables.Whims = rules::Chance(11);
     auto& accounts = stage.Portal().Get<localportal::Accounts>();
     stage.Get<profile::UserSessionData>().Chips = *accounts.Pay(Me(), 50'000);
-    tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
     stage.RunUntil([&] { return stage.Find("BTN_PrivateTable") != nullptr; });
     stage.Run(1_s);
     Choose("BTN_PrivateTable", 0);
@@ -121,6 +120,38 @@ TEST_F(AmongFriendsAtPoker, ACallTakesNoPressThatWasMeantForAnotherPrice) {
   stage.Run(0.9_s);
   stage.Click("BTN_Call");
   EXPECT_EQ(Calls(), 1u);
+}
+
+// The line is dead as the last chips go; the bar still shows them.
+TEST_F(AmongFriendsAtPoker, WhoHasLostAllMeanwhileIsToldSo) {
+  SitWith({"Nora", "Otto"});
+  AwaitBigBlind();
+  auto& line = stage.Portal().Switches();
+  line.Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 999);
+  Table().CutLineOf(std::to_string(Me()));
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.Pay(Me(), -accounts.Find(Me())->Chips);
+  Table().Leave(std::to_string(Me()));
+  stage.Run(3_s);
+  line.Clear();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 20_s));
+  stage.Run(1_s);
+  stage.Shot("lost all");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_TOO_DEAR")));
+}
+
+TEST_F(AmongFriendsAtPoker, WhoGivesUpTheirSeatKnowsWhichChipsComeAlong) {
+  SitWith({"Nora", "Otto"});
+  EnterLobbyOf("poker", "de");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s));
+  stage.Run(1_s);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  Choose("BTN_PrivateTable", 0);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("the old seat");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("POKER_OLD_SEAT")));
 }
 
 // A friend comes, strangers only when its owner opens it.

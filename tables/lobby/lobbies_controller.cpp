@@ -11,6 +11,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
+#include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/question.h"
@@ -292,7 +293,8 @@ engine::Routine LobbiesController::FindSeat(TableWish wish) {
     if (found) {
       const auto joined = co_await engine::Ask(&Entrance::Join, found.Data.id(), Entrance::AnySeat);
       if (joined) co_return;
-      if (joined.MayHaveHappened) co_return End(joined.Error);
+      const bool isTooDear = rules::refusals::Says(joined.Error, rules::refusals::TooFewChipsToSit);  // as any other is
+      if (joined.MayHaveHappened || isTooDear) co_return End(joined.Error);
     }
     if (!m_game->AsksFirst) break;
     if (!isFirst) continue;

@@ -221,6 +221,18 @@ TEST_F(TableLobby, TakesNoTouchThatWasMeantForTheTable) {
   EXPECT_GT(searches(), before);
 }
 
+// The bar still shows what went on another device.
+TEST_F(TableLobby, WhoIsRefusedForLackOfChipsSeesWhatTheyHave) {
+  Open();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.Pay(std::stoll(Me), -accounts.WithId(Me)->Chips);
+  stage.Click("BTN_Play");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Get<profile::UserSessionData>().Chips == 0; }, 10_s));
+  stage.Run(3_s);
+  stage.Shot("refused");
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "another table wouldn't help";
+}
+
 TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {
   auto& portal = stage.Portal().Switches();
   portal.Fail(rpc::Grouping::Presets::Path, Status::Internal, 9);
