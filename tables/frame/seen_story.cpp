@@ -79,6 +79,8 @@ TEST_F(Covered, NoTurnIsCalledAtATableThatHasClosed) {
   stage.Run(2_s);
   EXPECT_TRUE(stage.Shows("Te toca: "));
   Push(group::TerminatedEvent());
+  stage.Run(0.4_s);
+  stage.Click("BTN_Claim");  // for a moment it is still there
   stage.Run(2_s);
   EXPECT_TRUE(stage.Shows("La mesa está cerrada"));
   EXPECT_FALSE(stage.Shows("Te toca: "));

@@ -17,7 +17,8 @@ engine::Routine Summons::Tell(double end, std::function<std::string(int left)> w
   static_assert(Beat < ToastsController::SecondsOfCall);
   auto& scenes = Get<engine::Scenes>();
   const auto lead = [this, life = LifeOf()] {
-    if (!life.Ended()) m_leading = Get<engine::KeyFences>().GoBackTo(&m_game);
+    // The last notice outlives its call by a moment, in which something else may have come to be read.
+    if (!life.Ended() && m_calling.IsRunning()) m_leading = Get<engine::KeyFences>().GoBackTo(&m_game);
   };
   for (bool isTold = false;;) {
     co_await engine::RealSeconds(Beat);  // what is over by then needs nobody
