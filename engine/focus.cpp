@@ -48,17 +48,17 @@ bool Focus::Go(int key) {
   const QPointF way = WayOf(key);
   auto* const from = m_window.activeFocusItem();
   if (way.isNull() || !from) return false;
-  const auto* fence = App::Current().Get<KeyFences>().Holding();
+  const auto& fences = App::Current().Get<KeyFences>();
   if (!from->activeFocusOnTab()) {  // nothing was reached yet
     auto* first = from->nextItemInFocusChain();
-    if (first && (!fence || fence->isAncestorOf(first))) first->forceActiveFocus(Qt::TabFocusReason);
+    if (first && fences.LetReach(*first)) first->forceActiveFocus(Qt::TabFocusReason);
     return true;
   }
   QQuickItem* nearest = nullptr;
   double least = 0;
   for (auto* item = from->nextItemInFocusChain(); item && item != from; item = item->nextItemInFocusChain()) {
     const double distance = Distance(InWindow(*from), InWindow(*item), way);
-    if (distance < 0 || (nearest && distance >= least) || (fence && !fence->isAncestorOf(item))) continue;
+    if (distance < 0 || (nearest && distance >= least) || !fences.LetReach(*item)) continue;
     nearest = item;
     least = distance;
   }

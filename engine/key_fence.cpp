@@ -10,13 +10,13 @@
 namespace engine {
 namespace {
 
-// The next item in the fence that takes keys and fits; null if there is none. A web page may lie on the way, which has
-// no type that the sanitizer could check.
+// The next item that takes keys and fits; null if there is none. A web page may lie on the way, which has no type that
+// the sanitizer could check.
 template <class Fits>
-[[clang::no_sanitize("vptr")]] QQuickItem* NextIn(const KeyFence& fence, QQuickItem& from, bool isForward, Fits fits) {
+[[clang::no_sanitize("vptr")]] QQuickItem* Next(QQuickItem& from, bool isForward, Fits fits) {
   auto* const first = from.nextItemInFocusChain(isForward);
   auto* next = first;
-  while (next && !(fence.isAncestorOf(next) && fits(*next))) {
+  while (next && !fits(*next)) {
     next = next->nextItemInFocusChain(isForward);
     if (next == first) return nullptr;
   }
@@ -33,6 +33,13 @@ bool LiesAbove(const QObject& one, const QObject& other) {
   if (above->z() != below->z() || !above->parentItem()) return above->z() > below->z();
   const auto all = above->parentItem()->childItems();
   return all.indexOf(above) > all.indexOf(below);
+}
+
+KeyFence* TopOf(const std::vector<KeyFence*>& fences) {
+  KeyFence* top = nullptr;
+  for (auto* fence : fences)
+    if (!top || !LiesAbove(*top, *fence)) top = fence;
+  return top;
 }
 
 }  // namespace
@@ -55,6 +62,7 @@ void KeyFence::Close(bool isClosed) {
 }
 
 void KeyFence::TakeKeys() {
+  if (m_takesBackAlone) return;
   if (!window() || !m_keeper || m_keeper->Holding() != this) return;  // not yet, or not from what lies above
   if (!isAncestorOf(window()->activeFocusItem())) forceActiveFocus();
   if (isVisible()) write();
@@ -68,8 +76,9 @@ void KeyFence::componentComplete() {
 void KeyFence::write() {
   const auto* focused = window() ? window()->activeFocusItem() : nullptr;
   if (focused && isAncestorOf(focused) && IsField(*focused)) return;
-  auto* field = NextIn(*this, *this, true, [](const auto& item) { return IsField(item) && IsEmpty(item); });
-  if (!field) field = NextIn(*this, *this, true, IsField);
+  const auto isMine = [this](const auto& item) { return isAncestorOf(&item) && IsField(item); };
+  auto* field = Next(*this, true, [&](const auto& item) { return isMine(item) && IsEmpty(item); });
+  if (!field) field = Next(*this, true, isMine);
   if (field) field->forceActiveFocus();
 }
 
@@ -93,11 +102,16 @@ KeyFences::KeyFences() {
 
 KeyFences::~KeyFences() { EndLife(); }
 
-KeyFence* KeyFences::Holding() const {
-  KeyFence* top = nullptr;
-  for (auto* fence : m_closed)
-    if (!top || !LiesAbove(*top, *fence)) top = fence;
-  return top;
+KeyFence* KeyFences::Holding() const { return TopOf(m_closed); }
+
+bool KeyFences::LetReach(const QQuickItem& item) const {
+  auto fences = m_closed;
+  while (auto* top = TopOf(fences)) {
+    if (top->isAncestorOf(&item)) return true;
+    if (!top->m_takesBackAlone) return false;
+    std::erase(fences, top);
+  }
+  return true;
 }
 
 bool KeyFences::LetSee(const QObject& part) const {
@@ -130,8 +144,8 @@ bool KeyFences::eventFilter(QObject*, QEvent* event) {
   if (!fence) return false;
   auto* focused = Get<Scenes>().Window().activeFocusItem();
   const bool isForward = key == Qt::Key_Tab;
-  auto& from = fence->isAncestorOf(focused) ? *focused : *fence;
-  if (auto* next = NextIn(*fence, from, isForward, [](const auto&) { return true; }))
+  auto& from = focused && LetReach(*focused) ? *focused : *fence;
+  if (auto* next = Next(from, isForward, [this](const auto& item) { return LetReach(item); }))
     next->forceActiveFocus(isForward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
   return true;
 }

@@ -20,6 +20,8 @@ class KeyFence : public QQuickItem {
   QML_ELEMENT
   Q_PROPERTY(bool closed READ IsClosed WRITE Close NOTIFY closedChanged)
   Q_PROPERTY(bool isSheet MEMBER m_isSheet)  // while it is closed, nobody sees what lies below it in its scene
+  Q_PROPERTY(
+      bool takesBackAlone MEMBER m_takesBackAlone)  // what lies beside it is used as well: other keys go anywhere
 
  public:
   using QQuickItem::QQuickItem;
@@ -42,10 +44,11 @@ class KeyFence : public QQuickItem {
   void itemChange(ItemChange change, const ItemChangeData& data) override;
 
  private:
+  friend class KeyFences;
   void TakeKeys();
 
   QPointer<KeyFences> m_keeper;  // while it is closed
-  bool m_isClosed = false, m_isSheet = false;
+  bool m_isClosed = false, m_isSheet = false, m_takesBackAlone = false;
 };
 
 // Hears the keys for the fences.
@@ -58,8 +61,10 @@ class KeyFences : public QObject, public Service {
 
   // Whether the back key that was pressed last was a fence's, and nobody else's.
   bool HadBackKey() const { return m_hadBackKey; }
-  // The one that keeps the keys now; null if they may go anywhere.
+  // The one that the back key tells; null if there is none.
   KeyFence* Holding() const;
+  // Whether the Tab and arrow keys may lead there.
+  bool LetReach(const QQuickItem& item) const;
 
   // Whether the player sees the scene in which this lies: the window isn't minimised, and no closed fence of a scene
   // above covers it.

@@ -14,6 +14,7 @@ Scene {
         width: page.width
         height: page.height
         closed: games.isShown
+        takesBackAlone: true
         onBack: away.press()
         x: Fit.left + 1018 + (scene.width - Fit.left - Fit.right - 1920)
         y: games.isShown ? 136 : -height - 40

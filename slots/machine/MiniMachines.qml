@@ -17,6 +17,7 @@ KeyFence {
     readonly property int radius: 36
 
     closed: isOpen
+    takesBackAlone: true
     onBack: close.press()
     width: 442
     height: 12 + 338 * Math.max(1, minis.places.length)  // above the spin button
