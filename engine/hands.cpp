@@ -62,6 +62,7 @@ bool Hands::eventFilter(QObject*, QEvent* event) {
     case QEvent::MouseButtonRelease:
     case QEvent::TouchEnd:
     case QEvent::TouchCancel:
+      if (!m_isDropping) ForgetSwipe(static_cast<const QPointerEvent&>(*event));
       if (!std::exchange(m_isDropping, false)) return false;
       event->accept();
       return true;
@@ -92,8 +93,18 @@ bool Hands::Aim::IsSameControl(const Aim& later) const {
   return Says == later.Says && (!Control || !Control->window() || Control == later.Control);
 }
 
+QPointF Hands::InWorld(QPointF inWindow) const {
+  return m_window.contentItem()->childItems().at(0)->mapFromScene(inWindow);
+}
+
+// It has pressed no button: what has scrolled to where it began can be meant at once.
+void Hands::ForgetSwipe(const QPointerEvent& end) {
+  if (!end.points().isEmpty() && QLineF(InWorld(end.points().first().position()), m_at).length() >= SamePlace)
+    m_meant = Never;
+}
+
 bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
-  const QPointF at = m_window.contentItem()->childItems().at(0)->mapFromScene(inWindow);
+  const QPointF at = InWorld(inWindow);
   // By the system's own clock: while a screen is being made, events wait.
   const double now = timestamp ? double(timestamp) / 1000 : Loop::Current().RealTime();
   const double longest = LongestDouble() / 1000.;

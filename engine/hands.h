@@ -4,6 +4,7 @@
 #include <QtCore/QPointer>
 #include <QtCore/QString>
 
+class QPointerEvent;
 class QQuickItem;
 class QQuickWindow;
 
@@ -26,6 +27,8 @@ class Hands : public QObject {
  private:
   bool eventFilter(QObject* target, QEvent* event) override;
   bool IsStray(QPointF inWindow, quint64 timestamp);
+  void ForgetSwipe(const QPointerEvent& end);
+  QPointF InWorld(QPointF inWindow) const;
 
   // What lay there at a press.
   struct Aim {
@@ -39,7 +42,8 @@ class Hands : public QObject {
   QQuickWindow& m_window;
   QPointF m_at;
   Aim m_aim;
-  double m_meant = -1000, m_pressed = -1000;  // in seconds: the last press that was not dropped, and the last one
+  static constexpr double Never = -1000;
+  double m_meant = Never, m_pressed = Never;  // in seconds: the last press that was not dropped, and the last one
   bool m_isDropping = false;                  // until the button or finger is up
   bool m_isScreenComing = false;
 };

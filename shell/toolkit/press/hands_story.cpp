@@ -128,6 +128,20 @@ STORY(ImpatientTouches, GoOnFromScreenToScreen) {
   EXPECT_THAT(buttons.Pressed, ElementsAre("Next", "Next"));
 }
 
+// The finger that scrolled a list has pressed none of its rows.
+STORY(ImpatientTouches, MeanWhatTheyHaveScrolledThere) {
+  Buttons buttons(stage, R"(
+    Flickable {
+      width: 300; height: 600; contentHeight: 1200; maximumFlickVelocity: 0.01
+      Column { Repeater { model: 12; PrimaryButton { objectName: "Row" + index; width: 300; height: 100 } } }
+    }
+  )");
+  stage.Drag("Row4", stage.Find("Row1")->mapToScene({150, 50}));
+  stage.Run(0.2_s);
+  buttons.Press({150, 450}, false);
+  EXPECT_EQ(buttons.Pressed.size(), 1u);
+}
+
 STORY(QuickTouches, MayMeanNeighbours) {
   Buttons buttons(stage, R"(
     PrimaryButton { objectName: "Less"; width: 60; text: -all.count; onClicked: ++all.count }
