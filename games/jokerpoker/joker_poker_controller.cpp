@@ -207,11 +207,26 @@ void JokerPokerController::HearOfMatch(const tables::Any& event) {
         Owe(int64_t(told.amount()));
         if (!m_hand.IsCleared && !m_isDealt && !m_golden && !m_game.IsMoving()) PayOut();  // told after the cards
       }
-    if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
+    if constexpr (std::is_same_v<Event, UserPlayedEvent>) m_isPotTold = Now().Last.IsGolden();
+    if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>) {
+      m_isPotTold = true;
       if (told.winner_id() != Me()) m_sign.TellWinner(told.winner_id());
+    }
+    if constexpr (std::is_same_v<Event, GoldenCardUpdatedEvent>) HearOfPot(int64_t(told.amount()), told.is_active());
     if constexpr (std::is_same_v<Event, MatchStartedEvent>) TrackMatch("open");
     if constexpr (std::is_same_v<Event, MatchEndedEvent>) TrackMatch("close");
   });
+}
+
+// If it falls, somebody has it. Who it was is told before or after that, or never.
+engine::Routine JokerPokerController::HearOfPot(int64_t chips, bool isHot) {
+  constexpr double SecondsToName = 1;
+  const auto& before = m_sign.Now();
+  const bool hasFallen = !isHot && (before.isHot || chips < before.amount);
+  m_sign.Take(chips, isHot);
+  if (!hasFallen) co_return;
+  co_await engine::RealSeconds(SecondsToName);
+  if (!std::exchange(m_isPotTold, false)) m_sign.TellWinner({});
 }
 
 // All cards lie open.

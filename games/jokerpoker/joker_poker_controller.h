@@ -58,6 +58,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void Exchange();
   void Refused(const std::string& error);
   void Rest();
+  engine::Routine HearOfPot(int64_t chips, bool isHot);
   engine::Routine ShowPrize();
   engine::Routine PlayFlips(tables::DrawHand::Flips flips);
 
@@ -66,6 +67,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   tables::DrawHand m_hand;
   bool m_hasBegun = false;
   bool m_isBlocked = false;
+  bool m_isPotTold = false;  // who has it, though it may not have fallen yet
   engine::Latest m_showing;
   std::optional<telemetry::Visit> m_visit;
   tables::Jackpot m_sign{[this] { Set(m_potWinner, QString::fromStdString(m_sign.Now().news)); }};

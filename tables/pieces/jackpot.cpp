@@ -4,9 +4,14 @@
 #include "liveops/jackpot_service.h"
 #include "net/session_service.h"
 #include "profile/profile_service.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/text_table.h"
 #include "shell/toolkit/player/player_name.h"
 
 namespace tables {
+
+using shell::operator""_text;
+
 namespace {
 
 constexpr double SecondsBetweenReadings = 10, SecondsOfNews = 5;
@@ -57,9 +62,10 @@ engine::Routine Jackpot::ShowLast(std::string player) {
 void Jackpot::TellWinner(const std::string& player) { m_telling = ShowNews(player); }
 
 engine::Routine Jackpot::ShowNews(std::string player) {
-  const auto profile = co_await ProfileOf(player);
+  std::string name;
+  if (!player.empty()) name = shell::PlayerName((co_await ProfileOf(player)).Data.Username);
   m_seen.isMine = player == Get<net::SessionService>().UserId();
-  m_seen.news = m_seen.isMine ? player : shell::PlayerName(profile.Data.Username);
+  m_seen.news = name.empty() ? shell::MobileLocalization::Get("JACKPOT_SOMEBODY"_text) : name;
   m_changed();
   co_await engine::RealSeconds(SecondsOfNews);
   m_seen.news.clear();

@@ -32,7 +32,7 @@ class Jackpot : public engine::Piece {
   void Stop() { m_reading.Stop(); }
   // What a table tells of it.
   void Take(int64_t amount, bool isHot);
-  void TellWinner(const std::string& player);
+  void TellWinner(const std::string& player);  // whose id may not be known
 
  private:
   engine::Routine KeepReading(std::string id);
