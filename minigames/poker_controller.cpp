@@ -106,13 +106,14 @@ void MinigamePokerController::Ask(typename Method::Request request) {
   m_hand.Clear();
   m_game.Ask();
   Refresh();
-  Wish<Method>(std::move(request), {this, [this](const engine::Result<typename Method::Response>& answer) {
-                                      if (answer) return;
-                                      m_hand.Refuse();
-                                      m_game.Refuse();
-                                      Doubt();
-                                      Refresh();
-                                    }});
+  const auto answered = [this](const engine::Result<typename Method::Response>& answer) {
+    if (answer) return;
+    m_hand.Refuse();
+    m_game.Refuse();
+    Doubt();
+    Refresh();
+  };
+  Wish<Method>(std::move(request), {this, answered}, {.Tries = net::Retry::WithPause()});
 }
 
 // All cards lie open.
