@@ -21,9 +21,10 @@ struct Panel : portal::LobbyStory {
     using Poker = minigames::MinigamePokerController;
     stage.Click("BTN_MINIGAMES_MINIPOKER");
     stage.RunUntil([&] { return Is<Poker>("mayAct"); }, 10_s);
-    stage.Run(0.5_s);
+    stage.Run(1_s);  // until the button takes a touch
     stage.Click("BTN_MiniAct");
     stage.RunUntil([&] { return Is<Poker>("isDealt") && Is<Poker>("mayAct"); }, 10_s);
+    stage.Run(1_s);
     stage.Shot("a round of mini poker");
     stage.Click("BTN_MiniAct");
     stage.RunUntil([&] { return !Is<Poker>("isDealt") && Is<Poker>("mayAct"); }, 10_s);

@@ -64,6 +64,7 @@ Item {
         height: 100
         x: 496
         y: 274
+        Aiming { visible: game.mayAct }  // "deal" and "exchange" take turns
     }
     IconButton {
         objectName: "BTN_MiniPays"

@@ -10,6 +10,7 @@
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
+#include "quillongames/api/game/jokerpoker/jokerpoker.rpc.h"
 #include "quillongames/api/game/minislot/minislot.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
@@ -33,6 +34,15 @@ struct Minigames : stage::Story {
     stage.Get<portal::IMinigamesHUDTab>().SelectTab(type);
     stage.RunUntil([&] { return Is<MinigameController>("mayAct"); }, 10_s);
     stage.Run(0.5_s);
+  }
+  // The cards lie open, and the button takes a press.
+  void Await(bool isDealt) {
+    stage.RunUntil(
+        [&] {
+          return Is<MinigamePokerController>("mayAct") && Is<MinigamePokerController>("isDealt") == isDealt &&
+                 !stage.Find("BTN_MiniAct")->property("isDeaf").toBool();
+        },
+        10_s);
   }
   int64_t Seen() { return stage.Get<profile::UserSessionData>().Chips; }
   int64_t Chips() { return stage.Portal().Get<localportal::Accounts>().Find(m_me)->Chips; }
@@ -65,8 +75,7 @@ TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
   EXPECT_TRUE(isClosed);
   for (int round = 0; round < 3; ++round) {
     stage.Click("BTN_MiniAct");
-    stage.RunUntil([&] { return Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); },
-                   10_s);
+    Await(true);
     stage.Shot("dealt");
     stage.Click("CARD_2");
     stage.Run(0.5_s);
@@ -80,13 +89,46 @@ TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
       Show(MinigameType::MiniPoker);
       EXPECT_EQ(stage.Scenes().FindComponent<MinigamePokerController>()->Now().Dealt.Faces, dealt);
     }
+    Await(true);
     stage.Click("BTN_MiniAct");
-    stage.RunUntil([&] { return !Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); },
-                   10_s);
-    stage.Run(0.7_s);
+    Await(false);
     stage.Shot("drawn");
     EXPECT_EQ(Seen(), Chips());
   }
+}
+
+TEST_F(Minigames, PokerOutlivesASecondWithoutALine) {
+  Open(MinigameType::MiniPoker);
+  Await(false);
+  auto& switches = stage.Portal().Switches();
+  const int64_t before = Chips();
+  for (const auto& [path, isDealt] :
+       {std::pair(rpc::MiniPoker::Play::Path, true), {rpc::MiniPoker::EndPlay::Path, false}}) {
+    switches.Fail(path, engine::Status::Unavailable, 2);
+    stage.Click("BTN_MiniAct");
+    stage.Run(0.3_s);
+    EXPECT_FALSE(Is<MinigamePokerController>("mayAct"));
+    Await(isDealt);
+    EXPECT_EQ(Is<MinigamePokerController>("isDealt"), isDealt) << path;
+    if (isDealt) EXPECT_LT(Chips(), before);
+    EXPECT_EQ(Seen(), Chips());
+  }
+}
+
+// Whoever uses the keys alone goes on with what lies beside the panel, as a finger does.
+TEST_F(Minigames, TakeTheBackKeyAlone) {
+  stage.Scenes().Load("GalleryScene");
+  Open(MinigameType::MiniPoker);
+  const auto isInPanel = [&] {
+    return engine::Scene::Of(stage.Scenes().Window().activeFocusItem()) == stage.Scenes().Named(Panel::Scene);
+  };
+  for (const bool comes : {true, false, true}) {
+    int steps = 0;
+    while (isInPanel() != comes && ++steps < 200) stage.Press(Qt::Key_Tab);
+    EXPECT_EQ(isInPanel(), comes);
+  }
+  for (int step = 0; isInPanel() && step < 10; ++step) stage.Press(Qt::Key_Left);
+  EXPECT_FALSE(isInPanel());
 }
 
 TEST_F(Minigames, SlotSpinsByButtonByLeverAndByItself) {
@@ -243,10 +285,9 @@ TEST_F(Minigames, ArePlayedInTheStripBesideAGame) {
   stage.Scenes().Load("ExtendedCanvasScene");
   stage.Run(1_s);
   stage.Click("BTN_OpenCloseMinigames");
-  stage.RunUntil([&] { return Is<MinigamePokerController>("mayAct"); }, 10_s);
-  stage.Run(0.5_s);
+  Await(false);
   stage.Click("BTN_MiniAct");
-  stage.RunUntil([&] { return Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); }, 10_s);
+  Await(true);
   stage.Shot("strip");
   EXPECT_FALSE(stage.IsOpen(Panel::Scene)) << "twice the same";
   stage.Get<Panel>().FadeMinigames(false);

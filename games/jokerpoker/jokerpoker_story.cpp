@@ -26,7 +26,13 @@ struct JokerPokerStory : tables::GameOnStage<JokerPokerController> {
     stage.Run(1_s);
   }
   void WaitForMe() {
-    stage.RunUntil([&] { return Is("mayAct"); }, 10_s);
+    stage.RunUntil([&] { return Is("mayAct") && !stage.Find("BTN_Act")->property("isDeaf").toBool(); }, 10_s);
+  }
+  void Deal() {
+    WaitForMe();
+    stage.Click("BTN_Act");
+    stage.RunUntil([&] { return Is("isDealt"); }, 10_s);
+    WaitForMe();
   }
   int64_t Chips() { return stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips; }
   int64_t Seen() { return stage.Get<profile::UserSessionData>().Chips; }
@@ -39,10 +45,7 @@ struct JokerPokerStory : tables::GameOnStage<JokerPokerController> {
   }
   // A whole round, by the hints or against them.
   void PlayRound(const std::string& name) {
-    WaitForMe();
-    stage.Click("BTN_Act");
-    stage.RunUntil([&] { return Is("isDealt") && Is("mayAct"); }, 10_s);
-    stage.Run(0.4_s);
+    Deal();
     stage.Shot(name + " dealt");
     stage.Click("BTN_Act");
     WaitForMe();
@@ -77,12 +80,29 @@ TEST_F(JokerPokerStory, PlaysWithOneFourAndTenHands) {
   }
 }
 
+// One button deals and exchanges: who presses again while the cards turn has not seen them yet.
+TEST_F(JokerPokerStory, AnImpatientPressNeitherExchangesNorStakes) {
+  SignIn("en", 11, 500'000);
+  Open();
+  ChooseHands(1);
+  WaitForMe();
+  for (const bool isDealt : {true, false}) {
+    stage.Click("BTN_Act");
+    stage.RunUntil([&] { return Is("mayAct") && Is("isDealt") == isDealt; }, 10_s);
+    for (int press = 0; press < 2; ++press) {
+      stage.Click("BTN_Act");
+      stage.Run(0.3_s);
+      EXPECT_TRUE(Is("mayAct")) << "nothing is asked for";
+      EXPECT_EQ(Is("isDealt"), isDealt);
+    }
+    WaitForMe();
+  }
+}
+
 TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {
   SignIn("de", 3, 500'000);
   Open();
-  WaitForMe();
-  stage.Click("BTN_Act");
-  stage.RunUntil([&] { return Is("isDealt") && Is("mayAct"); }, 10_s);
+  Deal();
   const auto faces = Now().Dealt.Faces;
   const auto table = m_table->TableId();
   stage.Click("BTN_Pays");
@@ -136,9 +156,7 @@ TEST_F(JokerPokerStory, TellsTheStatisticsOfWhoLeavesADealtHand) {
   telemetry::Start();
   SignIn("en", 11, 500'000);
   Open();
-  WaitForMe();
-  stage.Click("BTN_Act");
-  stage.RunUntil([&] { return Is("isDealt") && Is("mayAct"); }, 10_s);
+  Deal();
   stage.Click("BTN_Home");
   const auto told = tables::MatchesTold(stage);
   ASSERT_FALSE(told.empty());
@@ -177,6 +195,18 @@ TEST_F(JokerPokerStory, CollectsTheGoldenCard) {
   EXPECT_EQ(Seen(), Chips());
   EXPECT_TRUE(Is("mayAct")) << "the next round begins at once";
   stage.Shot("collected");
+
+  // Some portals only let it fall.
+  for (const auto& [chips, isTold] : {std::pair{9'000, true}, {9'500, false}}) {
+    quillongames::api::jokerpoker::GoldenCardUpdatedEvent fall;
+    fall.set_amount(uint64_t(chips));
+    google::protobuf::Any event;
+    event.PackFrom(fall);
+    Table().Tell(event);
+    stage.Run(2_s);
+    EXPECT_EQ(m_table->property("potWinner").toString(), isTold ? "Somebody" : "");
+    stage.Run(5_s);
+  }
 
   // Somebody else has the next one.
   const auto& winner = stage.Portal().Get<localportal::Residents>().All().front();

@@ -171,6 +171,7 @@ Scene {
             height: 116
             x: 1392
             y: 950
+            Aiming { visible: table.mayAct }  // "deal" and "exchange" take turns
         }
         Pressable {  // pulls the pay table out
             objectName: "BTN_Pays"
