@@ -27,6 +27,7 @@ bool TouchKey::MayTouch() const {
   const auto* writing = window()->activeFocusItem();
   if (!isEnabled() || (writing && writing->flags() & ItemAcceptsInputMethod)) return false;
   const auto* button = parentItem();
+  if (button->property("isDeaf").toBool()) return false;
   const auto* world = window()->contentItem()->childItems().at(0);
   const auto* touched = Pointer::ItemAt(button->mapToItem(world, button->boundingRect().center()));
   return touched && (touched == button || button->isAncestorOf(touched));

@@ -6,8 +6,8 @@ namespace engine {
 
 // Put into a button, it lets a key touch it, wherever the cursor is:
 //   TouchKey { key: Qt.Key_Space; onTouched: spin.clicked() }
-// It does nothing where a finger would do nothing: while another screen lies over the button, or it is disabled. Nor
-// does it take the key from somebody who writes.
+// It does nothing where a finger would do nothing: while another screen lies over the button, or it is disabled, or has
+// only just come. Nor does it take the key from somebody who writes.
 class TouchKey : public QQuickItem {
   Q_OBJECT
   QML_ELEMENT
