@@ -20,6 +20,9 @@ struct Totals {
   bool IsSoft() const { return Best != Least; }
 };
 Totals TotalsOf(const std::vector<Card>& cards);
+// Whether whoever isn't there takes another card, since it can do no harm: none busts the hand, and below 17 all totals
+// are worth the same. Otherwise they stand.
+constexpr bool IsCardHarmless(const Totals& totals) { return totals.Least <= 11 && totals.Best < 17; }
 
 enum class Move : char {
   Hit = 'H',

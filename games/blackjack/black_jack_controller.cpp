@@ -32,7 +32,7 @@ constexpr int MostFailures = 5;        // in a visit
 // After an answer, until the player can go on.
 constexpr double ActionsAfter = 1.5, InsuranceAfter = 3, NextHandAfter = 3.75;
 
-constexpr double SecondsToStand = 2;  // a lost line holds nobody
+constexpr double SecondsToPlayOut = 2;  // a lost line holds nobody
 
 constexpr const char* Actions[] = {"START", "HIT", "STAND", "DOUBLE", "SPLIT", "SURRENDER"};
 
@@ -193,14 +193,14 @@ void BlackJackController::Press(const std::string& action) {
   });
 }
 
-// Whoever goes has been told that the hand counts as it is.
-engine::Routine BlackJackController::StandOnAll(engine::Reply<engine::Nothing> done) {
+// As the portal would do it later. Whoever goes has been told.
+engine::Routine BlackJackController::PlayOut(engine::Reply<engine::Nothing> done) {
   const auto now = [] { return engine::Loop::Current().RealTime(); };
-  const double latest = now() + SecondsToStand;
+  const double latest = now() + SecondsToPlayOut;
   const auto isAnswered = [&] { return !m_isAsking || now() >= latest; };
   co_await engine::When(isAnswered);
   while (m_play.IsInHand() && now() < latest) {
-    const std::string action = m_play.OffersInsurance() ? "REJECT_INSURANCE" : "STAND";
+    const std::string action = m_play.MoveForAbsent();
     if (!m_play.MayDo(action)) break;
     m_round = Round(action, 0);
     co_await engine::When(isAnswered);

@@ -42,13 +42,13 @@ class BlackJackController : public tables::GameController {
  private:
   void Begin() override;
   const char* ReasonToStay() const override;
-  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { StandOnAll(std::move(ready)); }
+  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { PlayOut(std::move(ready)); }
 
   engine::Routine Load();
   void ChangeStake(int by);
   void Press(const std::string& action);
   engine::Routine Round(std::string action, int64_t cost);
-  engine::Routine StandOnAll(engine::Reply<engine::Nothing> done);
+  engine::Routine PlayOut(engine::Reply<engine::Nothing> done);
   engine::Routine Recover(bool isTooDear);
   engine::Routine Reveal();
   engine::Routine TellStates();

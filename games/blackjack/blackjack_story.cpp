@@ -332,8 +332,10 @@ TEST_F(AtBlackjack, OpensAtAPortalThatTellsNothingOfEarlierHands) {
 
 TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItAtOnce) {
   Open();
-  Prepare("S", [](const Dealt& round) {
-    return round.House()[0].Rank == 6 && round.Mine()[0].Ends == Result::Win && round.House().size() > 2;
+  Prepare("HS", [](const Dealt& round) {
+    const auto& cards = round.Mine()[0].Cards;
+    return cards.size() == 3 && TotalsOf({cards[0], cards[1]}).Best < 9 && TotalsOf(cards).Best > 17 &&
+           round.House()[0].Rank == 6 && round.Mine()[0].Ends == Result::Win;
   });
   stage.Portal().Switches().Delay(rpc::BlackJack::Start::Path, 4);
   stage.Click("BTN_START");
@@ -360,6 +362,6 @@ TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItAtOnce) {
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s));
   stage.Run(2_s);
-  EXPECT_EQ(Shown(), staked + 400) << "it was stood on, and won";
+  EXPECT_EQ(Shown(), staked + 400) << "it took the card that couldn't bust it, and won";
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }

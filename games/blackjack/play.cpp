@@ -7,6 +7,7 @@
 #include "net/session_service.h"
 #include "portal/chips/true_balance.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
+#include "rules/blackjack.h"
 
 namespace blackjack {
 namespace {
@@ -40,12 +41,26 @@ bool Play::MayDo(const std::string& action) const {
   return std::ranges::any_of(m_now.actions(), [&](const auto& one) { return one.id() == action; });
 }
 
-int64_t Play::Costs(const std::string& action, int64_t bet) const {
-  if (action == "START") return bet;
+const Hand* Play::Active() const {
   const auto& hands = m_now.table().player_hands();
   const auto active = std::ranges::find(hands, m_now.table().active_hand_id(), &Hand::id);
-  if (hands.empty()) return 0;
-  const int64_t staked = int64_t((active == hands.end() ? hands[0] : *active).bet());
+  return hands.empty() ? nullptr : active == hands.end() ? &hands[0] : &*active;
+}
+
+std::string Play::MoveForAbsent() const {
+  if (OffersInsurance()) return "REJECT_INSURANCE";
+  const auto* hand = Active();
+  if (!hand) return "STAND";
+  const auto& values = hand->values();
+  const rules::blackjack::Totals totals{int(std::min(values.primary(), values.secondary())), int(values.best())};
+  return rules::blackjack::IsCardHarmless(totals) && MayDo("HIT") ? "HIT" : "STAND";
+}
+
+int64_t Play::Costs(const std::string& action, int64_t bet) const {
+  if (action == "START") return bet;
+  const auto* hand = Active();
+  if (!hand) return 0;
+  const int64_t staked = int64_t(hand->bet());
   if (action == "PAY_INSURANCE") return staked / 2;
   return action == "DOUBLE" || action == "SPLIT" ? staked : 0;
 }

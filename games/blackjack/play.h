@@ -21,6 +21,8 @@ class Play : public engine::Piece {
   // "START", "HIT", "STAND", "DOUBLE", "SPLIT", "SURRENDER"; "PAY_INSURANCE" and "REJECT_INSURANCE" answer the offer.
   bool MayDo(const std::string& action) const;
   bool OffersInsurance() const;
+  // What is done next in an open hand for who has gone: all that can only help it.
+  std::string MoveForAbsent() const;
   // What it puts on the table; `bet` is that of a new hand.
   int64_t Costs(const std::string& action, int64_t bet) const;
 
@@ -45,6 +47,7 @@ class Play : public engine::Piece {
                                                  const net::Retry& tries = net::Retry::WithPause());
   engine::Answer<GameSnapshot> Call(const std::string& action, int64_t bet);
   int64_t Take(GameSnapshot now);
+  const Hand* Active() const;  // the first one if the portal names none; null without a hand
 
   GameSnapshot m_now;
   std::string m_earlier;  // the newest hand from before, which is over

@@ -49,11 +49,10 @@ void Lay(wire::Hand& to, const std::vector<rules::blackjack::Card>& cards) {
   Fill(*to.mutable_values(), cards);
 }
 
-// Below 17 all totals are worth the same, so a card that can't bust the hand does it no harm.
 Move MoveForAbsent(const Round& round) {
   if (round.May(Move::Refuse)) return Move::Refuse;
-  const auto totals = TotalsOf(round.Mine()[round.InPlay()].Cards);
-  return totals.Least <= 11 && totals.Best < 17 && round.May(Move::Hit) ? Move::Hit : Move::Stand;
+  const bool draws = rules::blackjack::IsCardHarmless(TotalsOf(round.Mine()[round.InPlay()].Cards));
+  return draws && round.May(Move::Hit) ? Move::Hit : Move::Stand;
 }
 
 template <class Method>
