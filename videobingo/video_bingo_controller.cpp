@@ -139,7 +139,8 @@ engine::Routine VideoBingoController::Load() {
     const auto distance = [&](const QVariant& bet) { return std::abs(bet.toDouble() - wanted); };
     m_betIndex = int(std::ranges::min_element(m_bets, {}, distance) - m_bets.begin());
   }
-  m_bet = m_bets[m_betIndex].toLongLong();
+  m_bet = FirstStake(Bets(), m_bets[m_betIndex].toLongLong());
+  m_betIndex = int(m_bets.indexOf(m_bet));
   m_ballsInAll = int(machine->balls());
   m_shapes = shell::ForQml(m_state.Shapes());
   for (const auto& [name, color] : m_look.colors)
@@ -284,6 +285,7 @@ engine::Routine VideoBingoController::PlayMatch() {
   TellBet(m_autoPlay.NextBet("BTN_Play", "BTN_AutoPlay"));
   if (!m_hasPlayed) ShowBar(false);
   m_hasPlayed = true;
+  KeepStake(m_bet);
   if (!m_play.HasMatch()) {  // the last one ended without an answer
     const auto dealt = co_await m_play.Deal(m_look.id, false);
     if (!dealt || !m_state.Deal(dealt.Data.match())) {

@@ -66,6 +66,9 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   rightEnd->setObjectName("right end");
   rightEnd->setPosition({rightEnd->parentItem()->width() - 10, 50});
   stage.DoubleClick("right end");
+  stage.RunUntil([&] { return Phase() == "ready"; });
+  stage.Press(Qt::Key_Space);
+  EXPECT_EQ(Phase(), "ready") << "\"Play\" has only just come";
   Await("ready");
   EXPECT_FALSE(Told("isAutomatic").toBool()) << "its switch has come there";
   stage.Shot("collected");
@@ -73,6 +76,26 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
   stage.Click("BTN_Home");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("VideoBingoScene"); }, 10_s));
+}
+
+// What suits somebody's chips may be far more than they want to stake.
+TEST_F(AtVideoBingo, BeginsWithTheLastStakeIfThatIsLower) {
+  Open();
+  Give(1'000'000);
+  Open();
+  EXPECT_GT(Told("bet").toInt(), 100);
+  stage.Click("DPN_Bet");
+  stage.Run(0.5_s);
+  stage.Click("DPN_Bet_9");
+  stage.Run(0.5_s);
+  Prepare(IsPlain);
+  stage.Click("BTN_Play");
+  Await("ready");
+  Open();
+  EXPECT_EQ(Told("bet"), 50);
+  Give(-Shown() + 500);
+  Open();
+  EXPECT_EQ(Told("bet"), 5) << "too few chips for it now";
 }
 
 TEST_F(AtVideoBingo, ANewcomerIsLedThroughAMatch) {

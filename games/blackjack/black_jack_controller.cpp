@@ -150,7 +150,7 @@ engine::Routine BlackJackController::Load() {
   m_bets.assign(rules.Data.available_bets().begin(), rules.Data.available_bets().end());
   const float wanted = float(Get<profile::UserSessionData>().Chips) * ShareOfChips;
   const auto tooHigh = std::ranges::find_if(m_bets, [wanted](int64_t bet) { return float(bet) >= wanted; });
-  m_stake = m_bets[size_t(std::max(0, int(tooHigh - m_bets.begin()) - 1))];
+  m_stake = FirstStake(m_bets, m_bets[size_t(std::max(0, int(tooHigh - m_bets.begin()) - 1))]);
   TellReady(portal::GameIds::Blackjack);
   Get<shell::Music>().Play(this, "music-lounge");
   if (m_play.IsInHand()) {
@@ -214,7 +214,10 @@ engine::Routine BlackJackController::Round(std::string action, int64_t cost) {
   if (!m_quiet) m_quiet.emplace();
   m_isInsuring = false;
   m_actions.clear();
-  if (action == "START") ClearTable();
+  if (action == "START") {
+    KeepStake(cost);
+    ClearTable();
+  }
   Q_EMIT changed();
   PlaySound(SoundOf(action));
   if (cost > 0)

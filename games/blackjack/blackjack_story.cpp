@@ -98,6 +98,8 @@ TEST_F(AtBlackjack, AHandIsPlayedFromTheTileToItsEnd) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
   stage.Click("BTN_Home");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s)) << "between hands nobody is asked";
+  Open();
+  EXPECT_EQ(table->property("stake").toInt(), 100) << "as before";
 }
 
 // The small games read the balance when they are closed.

@@ -5,6 +5,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/ask.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_events.h"
@@ -23,6 +24,7 @@ namespace tables {
 using shell::operator""_text;
 
 constexpr double SecondsOfLeap = 0.4;
+constexpr const char* StakeKey = "Stake";  // and the game's id
 
 void GameController::Start() {
   auto& bus = Get<core::UiBus>();
@@ -151,6 +153,13 @@ int64_t GameController::NextStake(const std::vector<int64_t>& all, int64_t now, 
 bool GameController::HasLanded() const {
   return m_leapt < 0 || engine::Loop::Current().RealTime() >= m_leapt + SecondsOfLeap;
 }
+
+int64_t GameController::FirstStake(const std::vector<int64_t>& stakes, int64_t suiting) {
+  const int64_t last = Get<core::PlayerPrefService>().GetInt(StakeKey + GameId());
+  return last > 0 ? std::min(suiting, Payable(stakes, last).back()) : suiting;
+}
+
+void GameController::KeepStake(int64_t stake) { Get<core::PlayerPrefService>().SetInt(StakeKey + GameId(), stake); }
 
 const std::string& GameController::GameId() { return Get<portal::GameHandover>().OpenedGameData.internal_id(); }
 std::string GameController::ActionOf(const std::string& what) const { return "game." + GameId() + "." + what; }

@@ -85,6 +85,10 @@ class GameController : public engine::Component {
   // Whether it is another one than now.
   static bool HasOtherStake(const std::vector<int64_t>& stakes, int64_t now, int64_t chips);
   bool HasLanded() const;
+  // With what a visit begins: the last stake of the one before, if that is lower than one that suits the player's
+  // chips.
+  static int64_t FirstStake(const std::vector<int64_t>& stakes, int64_t suiting);
+  static void KeepStake(int64_t stake);
 
   void Start() override;
 
