@@ -47,6 +47,7 @@ class BazaarController : public tables::GameController {
  private:
   void Begin() override;
   const char* ReasonToStay() const override;
+  bool WaitsForPlayer() const override { return false; }  // the basket is gone
   Farewell WordsToLeave() const override;
   engine::Routine Load();
   void TellLost();
