@@ -5,6 +5,7 @@ import shell
 Item {
     id: row
 
+    required property int index
     required property var change
     signal removed
 
@@ -84,8 +85,9 @@ Item {
         width: 356
         height: 48
     }
-    Touchable {
-        objectName: "BTN_RemoveItem_" + (row.change.name || "SKIN")
+    Touchable {  // the next row comes to its place, and may be meant next
+        objectName: "BTN_RemoveItem_" + row.index
+        isOnce: true
         width: 68
         height: 68
         x: parent.width - 82

@@ -55,7 +55,6 @@ Item {
             Repeater {
                 model: sheet.basket.rows.length
                 BasketRow {
-                    required property int index
                     change: sheet.basket.rows[index] ?? sheet.basket.rows[0]
                     onRemoved: sheet.removed(index)
                 }

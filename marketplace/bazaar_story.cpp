@@ -47,6 +47,13 @@ struct InTheTent : portal::LobbyStory {
   localportal::Account AtThePortal() {
     return *stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
   }
+  QVariantList Basket() { return tent->property("basket").toMap()[QStringLiteral("rows")].toList(); }
+  void Remove(const QString& thing) {
+    const auto rows = Basket();
+    const auto row = std::ranges::find(rows, thing, [](const QVariant& one) { return one.toMap()["name"].toString(); });
+    ASSERT_NE(row, rows.end());
+    stage.Click("BTN_RemoveItem_" + std::to_string(row - rows.begin()));
+  }
   void HaveOnly(int64_t chips) {
     stage.Portal().Get<localportal::Accounts>().Pay(AtThePortal().Id, chips - AtThePortal().Chips);
     Send(portal::OnBalanceUpdated{.Balance = chips});
@@ -124,7 +131,7 @@ TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
   stage.Click("BTN_ShoppingBasket");
   stage.Run(1_s);
   stage.Shot("basket");
-  stage.Click("BTN_RemoveItem_CATALOG_ITEM_902");
+  Remove(QStringLiteral("CATALOG_ITEM_902"));
   stage.Run(1_s);
   EXPECT_EQ(tent->property("basket").toMap()[QStringLiteral("total")].toLongLong(), 8400)
       << "no whole costume, no offer";
@@ -198,14 +205,54 @@ TEST_F(InTheTent, ARefusedSaveSaysSoAndLooksAnew) {
   stage.Run(2_s);
   stage.Shot("refused");
   EXPECT_FALSE(stage.Shows("You look great!"));
-  const auto rows = [&] { return tent->property("basket").toMap()[QStringLiteral("rows")].toList().size(); };
   stage.Portal().Switches().Fail(rpc::Bazaar::GetCatalog::Path, engine::Status::Unavailable, 1);
   stage.Click("BTN_CloseInfo");
   stage.Run(0.1_s);
-  stage.Click("BTN_RemoveItem_SKIN");
-  EXPECT_EQ(rows(), 1) << "nothing changes while the shop asks how things stand";
+  stage.Click("BTN_RemoveItem_0");
+  EXPECT_EQ(Basket().size(), 1) << "nothing changes while the shop asks how things stand";
   stage.Run(5_s);
-  EXPECT_EQ(rows(), 0) << "as the portal has it";
+  EXPECT_EQ(Basket().size(), 0) << "as the portal has it";
+}
+
+// The next row comes to where the finger is.
+TEST_F(InTheTent, TheBasketIsEmptiedRowByRow) {
+  Come("boy");
+  stage.Click("BTN_SwypeRight");
+  stage.Run(1_s);
+  Do("COSTUMES");
+  Do("COSTUME_PIRATE");
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  const auto rows = Basket().size();
+  ASSERT_GT(rows, 3);
+  for (int removed = 1; removed <= 3; ++removed) {
+    stage.Click("BTN_RemoveItem_0");
+    stage.Run(0.45_s);
+    EXPECT_EQ(Basket().size(), rows - removed);
+  }
+  stage.DoubleClick("BTN_RemoveItem_0");
+  EXPECT_EQ(Basket().size(), rows - 4) << "once";
+}
+
+// The app begins anew then.
+TEST_F(InTheTent, AGuestWhoSignsUpIsAskedAboutTheBasket) {
+  Come("girl");
+  Do("HEADGEAR");
+  Do("CATALOG_ITEM_601");
+  const auto signUp = [&] {
+    stage.Click("BTN_SETTINGS");
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::SettingsScene); });
+    stage.Run(1_s);
+    stage.Click("BTN_GuestToUser");
+    stage.Run(1_s);
+  };
+  signUp();
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
+  stage.Shot("signs up");
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::GuestToUserScene));
+  EXPECT_EQ(Basket().size(), 1);
 }
 
 TEST_F(InTheTent, ASaveWhoseAnswerIsLostIsFoundAgain) {
