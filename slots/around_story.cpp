@@ -12,6 +12,7 @@
 #include "slots/platform/account.h"
 #include "slots/platform/gifts.h"
 #include "slots/slots_on_stage.h"
+#include "slots/wins/slots_wheel_controller.h"
 
 using namespace slots;
 
@@ -210,6 +211,27 @@ TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
   EXPECT_EQ(AtThePortal(), now + 10'000);
   EXPECT_EQ(Shown(), AtThePortal());
   EXPECT_NE(before, now);
+}
+
+// Another platform may pay what no slice shows.
+TEST_F(AroundSlots, TheMissionsWheelNamesWhatWasPaid) {
+  EnterLobby();
+  auto& missions = stage.Portal().Get<localportal::SlotsMissions>();
+  const auto steps = missions.Tell(MyAccount())["EventItems"];
+  const auto* first = localportal::SlotsMissions::Machines().front();
+  for (int spin = 0; spin < 12; ++spin) missions.Count(MyAccount(), *first, steps[0]["EventItemId"], 500);
+  using Json = localportal::Klavion::Json;
+  const Json prize = {{"WinAmount", 777}, {"WheelOfFortuneResponse", {{"AvailableValues", {500, 1'000, 2'000}}}}};
+  const Json played = {{"EventItemId", steps[1]["EventItemId"]}, {"Response", prize}};
+  Web.Fail("/SlotServer/PlayEventItem/", 200, 1, Json{{"ResultCode", 0}, {"EventItems", Json::array({played})}}.dump());
+  stage.Click("TILE_0");
+  stage.Run(2_s);
+  stage.Click("BTN_Play");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsWheelScene"); }));
+  const auto* wheel = engine::Scenes::FindIn<SlotsWheelController>(stage.Scenes().Named("SlotsWheelScene"));
+  stage.RunUntil([&] { return wheel->property("won").toInt() >= 0; });
+  EXPECT_EQ(wheel->property("prize").toString(), "777");
+  stage.Shot("no slice of its own");
 }
 
 TEST_F(AroundSlots, WhoClosesANewMachinesCardStays) {

@@ -36,10 +36,12 @@ StepShown Shown(const Step& step, const std::vector<login::SlotsGame>& games) {
   return shown;
 }
 
-// The slice that shows what was won; the last one, if there are several.
-int SliceOf(const std::vector<int64_t>& prizes, int64_t won) {
+// The slice that shows what was won; the last one, if there are several. If none does, the first one shall.
+int SliceOf(std::vector<int64_t>& prizes, int64_t won) {
   const auto found = std::find(prizes.rbegin(), prizes.rend(), won);
-  return found == prizes.rend() ? 0 : int(prizes.rend() - found) - 1;
+  if (found != prizes.rend()) return int(prizes.rend() - found) - 1;
+  prizes.front() = won;
+  return 0;
 }
 
 }  // namespace
@@ -103,14 +105,14 @@ engine::Routine SlotsMissionsController::PlayHere(Step step) {
     co_return;
   }
   const auto& prize = told.Data;
-  const auto& slices = prize.WheelOfFortuneResponse.AvailableValues;
-  if (step.Type == Step::Wheel && !slices.empty())
-    co_await core::ShowOver<SlotsWheelController>({.Prizes = slices,
-                                                   .Winner = SliceOf(slices, prize.WinAmount),
-                                                   .Note = "SLOTS_WHEEL_NOTE"_text,
-                                                   .TurnsByItself = true});
-  else
+  auto slices = prize.WheelOfFortuneResponse.AvailableValues;
+  if (step.Type == Step::Wheel && !slices.empty()) {
+    const int winner = SliceOf(slices, prize.WinAmount);
+    co_await core::ShowOver<SlotsWheelController>(
+        {.Prizes = slices, .Winner = winner, .Note = "SLOTS_WHEEL_NOTE"_text, .TurnsByItself = true});
+  } else {
     co_await core::ShowOver<SlotsWinController>({.Kind = SlotsWin::Chest, .Chips = prize.WinAmount});
+  }
   Set(m_isBusy, false);
   Get<Account>().FinishStep(step.EventItemId);
   Get<Account>().Refresh();  // chips, and the next step
