@@ -10,6 +10,7 @@ Item {
     required property SmallGameController game
     property string title
     property bool ready: !game.isBusy
+    property bool takesTurns: false  // it deals and exchanges
 
     y: 562
     width: 640
@@ -29,5 +30,6 @@ Item {
         x: 330
         width: 310
         height: 98
+        Aiming { visible: row.takesTurns && row.ready }
     }
 }

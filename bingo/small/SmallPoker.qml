@@ -98,6 +98,7 @@ Item {
     }
     SmallBet {
         game: game
+        takesTurns: true
         title: game.isDealt ? Texts.get("CARDS_COUNT_POKER", game.exchanged) : Texts.get("DRAW_POKER_DEAL")
     }
 }

@@ -54,6 +54,7 @@ TEST_F(BingoSmallStory, IsPlayedBesides) {
   stage.Click("BTN_SmallPays");
 
   Choose("TAB_SmallGame", 1);
+  stage.Run(1_s);  // until the button takes a touch
   stage.Click("BTN_SmallPlay");
   stage.Run(2_s);
   stage.Shot("cards are dealt");
@@ -62,7 +63,7 @@ TEST_F(BingoSmallStory, IsPlayedBesides) {
   // The cards wait while something else is on view.
   Choose("TAB_SmallGame", 0);
   Choose("TAB_SmallGame", 1);
-  stage.Run(1_s);
+  stage.Run(2_s);
   EXPECT_TRUE(Company().Games.Dealt);
   stage.Click("BTN_SmallPlay");
   stage.Run(3_s);

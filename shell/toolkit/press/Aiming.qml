@@ -4,6 +4,7 @@ import shell
 // Put into a button that costs chips or leads away and comes by itself: for the first moments it takes no touch, which
 // would have been meant for what stood there before.
 //   PrimaryButton { objectName: "BTN_Rematch"; Aiming {} }
+// So does one that does two things by turns, whenever it can be pressed anew: Aiming { visible: table.mayAct }
 Item {
     id: aiming
 
