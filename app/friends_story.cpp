@@ -182,6 +182,8 @@ TEST_F(FriendsTogether, OneIsFollowedAwayFromAnOldSeat) {
   auto& first = Wait("carmen");
   JoinFriend();
   ArriveAt(first);
+  for (const char* other : {"pili", "marco"}) stage.Portal().Get<localportal::Tables>().SitDown(Id(other), first.Id());
+  stage.RunUntil([&] { return !first.IsGathering(); });  // only a match costs its stake
   stage.Restart();
   Arrive();
   if (stage.Find("BTN_Decline")) GoTo("BTN_Decline");
@@ -260,7 +262,7 @@ TEST_F(FriendsTogether, ATableThatFillsWhileOneIsAskedCostsNoSeat) {
   GoTo("BTN_Success");  // the stake
   stage.Run(1_s);
   stage.Shot("leave?");
-  for (const char* guest : {"grace", "dwayne", "moira"})
+  for (const char* guest : {"grace", "marco", "moira"})
     stage.Portal().Get<localportal::Tables>().SitDown(Id(guest), other.Id());
   ASSERT_EQ(other.FreeSeats(), 0);
   GoTo("BTN_Success");
