@@ -1,6 +1,6 @@
 // Every game that can stake by itself, in the whole app: one rule holds for all of them (tables/service/by_itself.h). A
 // new one has a line here.
-#include "bingo/bingo_service.h"
+#include "bingo/company/bingo_company.h"
 #include "content/game_utils.h"
 #include "engine/doors/web_page.h"
 #include "localportal/accounts/accounts.h"
@@ -89,6 +89,7 @@ struct ByItself : portal::LobbyStory, testing::WithParamInterface<Game>, engine:
       stage.Portal().Get<localportal::BingoHall>().With<localportal::BingoSmallGames>().NextSpin = {1, 2, 3};
     };
     m_beforeStake();
+    stage.Get<bingo::BingoCompany>().Games.Slot.Free = 0;  // after the last one it would end
     Click({"BTN_More", "BTN_SmallGames", "TGL_SmallAuto", "BTN_SmallPlay"});
   }
   void BeginHomesSlot() {

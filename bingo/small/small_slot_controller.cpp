@@ -105,6 +105,8 @@ engine::Routine SmallSlotController::Land(rules::bingo::MiniGamesResponse told) 
     Refresh();
     co_await engine::Seconds(1.2);
   }
+  // Whoever lets free spins play by themselves hasn't asked for paid ones.
+  if (const auto& slot = Get<BingoCompany>().Games.Slot; slot.Staked == 0 && slot.Free == 0) m_byItself.Switch(false);
   if (IsAutomatic()) {
     co_await engine::Seconds(BetweenSpins);
     co_await m_byItself.Next(0, [this] {

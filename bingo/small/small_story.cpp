@@ -145,6 +145,26 @@ TEST_F(BingoSmallStory, GoesAwayWithTheBackKey) {
   EXPECT_TRUE(stage.Find("BTN_Success")) << "nothing is open any more";
 }
 
+TEST_F(BingoSmallStory, StakesNothingAfterTheLastFreeSpin) {
+  ComeIn();
+  GoTo("201");
+  for (const char* way : {"BTN_More", "BTN_SmallGames"}) {
+    stage.Click(way);
+    stage.Run(1_s);
+  }
+  const int64_t before = Client().Account().Chips();
+  Hall().With<localportal::BingoSmallGames>().NextSpin = {1, 2, 3};  // wins nothing
+  stage.Click("TGL_SmallAuto");
+  stage.Click("BTN_SmallPlay");
+  for (const int left : {2, 1, 0}) {
+    ASSERT_TRUE(stage.RunUntil([&] { return Company().Games.Slot.Free == left; }));
+    Hall().With<localportal::BingoSmallGames>().NextSpin = {1, 2, 3};
+  }
+  stage.Run(20_s);
+  stage.Shot("after the last free spin");
+  EXPECT_EQ(Client().Account().Chips(), before);
+}
+
 // What was free is gone, and as many cards are bought for the next game.
 TEST_F(BingoSmallStory, BuysAsManyCardsAgain) {
   ComeIn();
