@@ -8,8 +8,6 @@
 namespace profile {
 
 using engine::Nothing;
-using engine::Result;
-using engine::Status;
 
 namespace {
 
@@ -40,12 +38,6 @@ std::string Joined(const std::vector<std::string>& parts, const char* between) {
 std::string Place(const ProfileModel& model) {
   if (model.City.empty()) return model.Country.empty() ? std::string() : Text("FROM") + model.Country;
   return Text("CITY", model.City) + (model.Country.empty() ? std::string() : " (" + model.Country + ")");
-}
-
-void ChangeFriends(void (IFriends::*change)(const std::string&, ProfileUtils::Done), const std::string& userId,
-                   ProfileUtils::Done done) {
-  if (auto* friends = engine::App::Current().Find<IFriends>()) return (friends->*change)(userId, std::move(done));
-  done.Fail(Status::Unimplemented, "nobody keeps friends");
 }
 
 }  // namespace
@@ -102,15 +94,7 @@ std::string ProfileUtils::BuildFullDescription(const ProfileModel& model) {
                 " ");
 }
 
-void ProfileUtils::AddFriend(const std::string& userId, Done done) {
-  ChangeFriends(&IFriends::AddFriend, userId, std::move(done));
-}
-
-void ProfileUtils::DelFriend(const std::string& userId, Done done) {
-  ChangeFriends(&IFriends::RemoveFriend, userId, std::move(done));
-}
-
-void ProfileUtils::VoteReputation(const VoteReputationModel& vote, Done done) {
+void ProfileUtils::VoteReputation(const VoteReputationModel& vote, engine::Reply<Nothing> done) {
   auto& app = engine::App::Current();
   auto& service = app.Get<ProfileService>();
   api::VoteReputationRequest request;

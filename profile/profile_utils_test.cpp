@@ -1,6 +1,6 @@
 #include "profile/profile_utils.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
 
@@ -82,28 +82,4 @@ TEST_F(ProfileUtilsTest, AVoteFromTheBingoChatReallyArrives) {
   ProfileUtils::VoteReputation({.UserId = lucia.IdText()}, reply);
   stage.RunUntil([&] { return !done.empty(); });
   EXPECT_EQ(stage.Portal().Get<localportal::Profiles>().ReputationValue(lucia.Id), 1);
-}
-
-TEST_F(ProfileUtilsTest, FriendsAreTheBusinessOfWhoKeepsThem) {
-  struct Friends : IFriends {
-    void AddFriend(const std::string& userId, engine::Reply<Nothing> reply) override {
-      Asked.push_back("+" + userId);
-      reply.Fail(engine::Status::AlreadyExists, "friends already");
-    }
-    void RemoveFriend(const std::string& userId, engine::Reply<Nothing> reply) override {
-      Asked.push_back("-" + userId);
-      reply.Succeed({});
-    }
-    std::vector<std::string> Asked;
-  };
-  std::vector<bool> done;
-  const auto reply = [&] {
-    return engine::Reply<Nothing>(this, [&](const Result<Nothing>& answer) { done.push_back(answer.Ok); });
-  };
-  ProfileUtils::AddFriend("8", reply());
-  auto& friends = static_cast<Friends&>(stage.App().Put<IFriends>(std::make_unique<Friends>()));
-  ProfileUtils::AddFriend("8", reply());
-  ProfileUtils::DelFriend("9", reply());
-  EXPECT_THAT(done, testing::ElementsAre(false, false, true));
-  EXPECT_THAT(friends.Asked, testing::ElementsAre("+8", "-9"));
 }

@@ -6,11 +6,13 @@
 #include "bingo/company/choose_people_controller.h"
 #include "bingo/names.h"
 #include "core/navigation.h"
+#include "friends/presence_session.h"
 #include "profile/profile_utils.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/toolkit/player/open_user_profile.h"
 #include "shell/toolkit/player/player_name.h"
+#include "social/friends/friendship_answers.h"
 #include "tables/chat/chat_place.h"
 #include "tables/popups/loss.h"
 
@@ -48,6 +50,7 @@ void ChatUsersListController::Awake() {
     Get<core::INavigationService>().Open<ChoosePeopleController>(
         {.For = ChoosePeopleController::GiveCards, .Chosen = m_open.toStdString()});
   });
+  Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) { LearnFriends(); });
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::ConnectedUsers>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::Friends>(this, [this](const auto&) { Show(); });
@@ -102,20 +105,19 @@ void ChatUsersListController::Choose(const UsersListRow& one) {
   else
     m_open = m_open == shell::ForQml(one.id) ? QString() : shell::ForQml(one.id);
   Show();
+  LearnFriends();
+}
+
+// They are made and lost at the portal. What has changed there, bingo's server tells when it is asked.
+void ChatUsersListController::LearnFriends() {
+  if (m_isFriend != Get<friends::PresenceSession>().IsFriend(m_open.toStdString()))
+    Get<BingoService>().Client.Ask(rules::bingo::GetFriends{});
 }
 
 void ChatUsersListController::Befriend() {
-  const std::string id = m_open.toStdString();
-  const auto told = [isFriend = m_isFriend](const engine::Result<engine::Nothing>& answer) {
-    if (!answer)
-      shell::Toast(shell::WhyNot(answer, "COMMAND_ERROR"_text), false);
-    else if (!isFriend)
-      shell::Toast("SAVING_FRIEND"_text, true);
-  };
-  if (!m_isFriend) return profile::ProfileUtils::AddFriend(id, {this, told});
-  tables::AskBefore(tables::LossOfFriend(Get<BingoCompany>().NameOf(id)), this, [this, id, told] {
-    profile::ProfileUtils::DelFriend(id, {this, told});
-  });
+  const std::string id = m_open.toStdString(), name = Get<BingoCompany>().NameOf(id);
+  if (!m_isFriend) return social::AskForFriendship(name, id);
+  tables::AskBefore(tables::LossOfFriend(name), this, [name, id] { social::EndFriendship(name, id); });
 }
 
 void ChatUsersListController::Dislike() {

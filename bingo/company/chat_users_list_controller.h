@@ -33,6 +33,7 @@ class ChatUsersListController : public engine::Component {
   engine::Routine ShowLater();
   void Choose(const UsersListRow& one);
   void Befriend();
+  void LearnFriends();
   void Dislike();
   void Vote(bool isLiked);
 

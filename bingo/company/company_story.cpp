@@ -1,5 +1,6 @@
 // What people in a room say to one another, and how order is kept there.
 #include "bingo/company/company_on_stage.h"
+#include "localportal/social/friendships.h"
 #include "shell/popup/question.h"
 
 using namespace stage::literals;
@@ -119,27 +120,33 @@ TEST_F(BingoCompanyStory, KeepsWordsUntilTheyAreReadThoughTheirWriterHasLeft) {
   EXPECT_EQ(feed.Partners().size(), 1u) << "they were read";
 }
 
-TEST_F(BingoCompanyStory, AsksBeforeAFriendIsLost) {
-  using namespace rules::bingo;
+TEST_F(BingoCompanyStory, MakesFriendsAndAsksBeforeOneIsLost) {
   ComeIn("de");
   GoTo("201");
   const int64_t neighbour = Neighbour();
-  const std::string id = std::to_string(neighbour);
-  const Friend ana{id, Company().Users.Find(id)->nickname};
-  const auto hear = [this](const Friends& told) {
-    stage.Get<bingo::BingoBus>().Read(ToFrame(told));
-    stage.Run(0.6_s);
-  };
-  hear({{ana}, {}});
+  auto& friendships = stage.Portal().Get<localportal::Friendships>();
   OpenChat();
   Choose("TAB_Chat", 2);
   Choose("BTN_Player", RowOf(neighbour));
+  const auto isFriend = [&] {
+    return std::ranges::count(Client().Account().Friends, std::to_string(neighbour), &rules::bingo::Friend::UserID) > 0;
+  };
+  stage.Click("BTN_AddFriend");
+  stage.Run(1_s);
+  stage.Shot("a friend is asked");
+  friendships.Accept(neighbour, Me());
+  ASSERT_TRUE(stage.RunUntil(isFriend, 10_s)) << "the list doesn't hear of it";
+  stage.Run(4_s);
   stage.Click("BTN_AddFriend");
   stage.Run(1_s);
   stage.Shot("before a friend is lost");
   EXPECT_TRUE(stage.IsOpen(shell::QuestionController::SceneName));
-  stage.Click("BTN_Success");
-  stage.Run(1_s);
+  EXPECT_TRUE(isFriend());
+  stage.Click("BTN_Decline");
+  EXPECT_TRUE(stage.RunUntil([&] { return !isFriend(); }, 10_s));
+  EXPECT_FALSE(friendships.AreFriends(Me(), neighbour));
+  stage.Run(0.5_s);
+  stage.Shot("a friend is lost");
   // Nobody at all may talk to the player alone.
   auto preferences = Client().Account().User.preferences;
   preferences.privateChat = "NEVER";
@@ -148,7 +155,6 @@ TEST_F(BingoCompanyStory, AsksBeforeAFriendIsLost) {
   stage.Run(0.5_s);
   EXPECT_TRUE(Company().Feed()->Partners().empty());
 
-  hear({});
   stage.DoubleClick("BTN_BlackList");
   stage.Run(1_s);
   EXPECT_EQ(Client().Account().BlackList.size(), 1u);

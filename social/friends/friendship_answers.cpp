@@ -65,4 +65,11 @@ void AskForFriendship(const std::string& name, const std::string& userId, std::f
   service.SendFriendRequest(id.empty() ? name : id, {&service, told});
 }
 
+void EndFriendship(const std::string& name, const std::string& userId) {
+  auto& service = engine::App::Current().Get<PresenceFriendService>();
+  service.DeclineFriendRequest(userId, {&service, [name](const friends::OnRejectFriendRequestResponse& answer) {
+                                          Tell(answer, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, name);
+                                        }});
+}
+
 }  // namespace social

@@ -13,6 +13,8 @@ void DeclineFriendship(const std::string& userId);
 // went out.
 void AskForFriendship(const std::string& name, const std::string& userId = {},
                       std::function<void(bool isSent)> done = {});
+// Somebody is a friend no longer; the player hears it.
+void EndFriendship(const std::string& name, const std::string& userId);
 // What the player hears of a request that did not go out: a text's key.
 template <class Response>
 const char* WhyNotAsked(const engine::Result<Response>& answer) {

@@ -4,12 +4,12 @@
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/scenes.h"
-#include "friends/presence_friend_service.h"
 #include "net/login_event.h"
 #include "net/session_service.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/open_user_profile.h"
+#include "social/friends/friendship_answers.h"
 #include "social/friends/recently_played_with.h"
 #include "social/messages/new_message_controller.h"
 #include "social/panel/social_panel_profile_controller.h"
@@ -99,17 +99,10 @@ void ProfileDirector::OpenUserInbox(const std::string& userId, const std::string
 void ProfileDirector::AskToRemoveFriend(const std::string& userId, const std::string& userName) {
   const auto back = [this, userId, userName] { ShowUserSheet(userId, userName); };
   const auto remove = [this, userId, userName] {
-    RemoveFriend(userId, userName);
+    EndFriendship(userName, userId);
     ShowUserSheet(userId, userName);
   };
   tables::AskBefore(tables::LossOfFriend(userName), this, remove, back);
-}
-
-void ProfileDirector::RemoveFriend(const std::string& userId, const std::string& userName) {
-  Get<friends::PresenceFriendService>().DeclineFriendRequest(
-      userId, {this, [userName](const friends::OnRejectFriendRequestResponse& answer) {
-                 Tell(answer, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, userName);
-               }});
 }
 
 }  // namespace social

@@ -27,7 +27,6 @@ class ProfileDirector : public portal::IProfileDirector {
 
  private:
   void Show(const std::string& userId, const std::string& userName);
-  void RemoveFriend(const std::string& userId, const std::string& userName);
 
   QPointer<engine::Control> m_touched;  // the last one of all
   QPointer<engine::Control> m_face;
