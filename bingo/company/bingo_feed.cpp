@@ -76,16 +76,18 @@ BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
 
 void BingoFeed::Enter(const rules::bingo::Room& room) {
   const auto& client = Get<BingoService>().Client;
-  m_conversations.clear();
+  const std::string& me = client.Account().User.ID;
+  if (std::exchange(m_reader, me) != me) m_conversations.clear();
+  m_conversations.erase(std::string());
   m_talks.clear();
   m_room = room.id == Place::Lobby ? std::string() : room.id;
-  SetPartners({});
+  ShowTalks();
   if (m_room.empty()) return;
   m_badWords = BadWordsModule::Packed(client.Account().User.preferences.badWordsFilter);
   Add({}, {.chatMessageType = ChatMessageType::Info,
            .When = Now(),
            .Is = Tone::Good,
-           .News = {"CHAT_WELCOME"_text, {shell::PlayerName(client.Account().User.ID, client.Account().User.alias)}},
+           .News = {"CHAT_WELCOME"_text, {shell::PlayerName(me, client.Account().User.alias)}},
            .More = {{"CHAT_ADVICE01"_text, {}}},
            .IsQuiet = true});
   const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);

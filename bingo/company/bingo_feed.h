@@ -39,7 +39,7 @@ class BingoFeed : public tables::ChatFeed {
   void Enter(const rules::bingo::Room& room);
   bool SendCommand(const std::string& text);
   void Open(const std::string& who);
-  void ShowTalks();  // also with those who have left, until their last words are read
+  void ShowTalks();  // also those that have ended, until their last words are read
   bool IsPartner(const std::string& who) const;
   bool HasLeft(const std::string& who) const;
   void Trim(tables::Conversation& conversation, bool isSeen) override;
@@ -48,7 +48,7 @@ class BingoFeed : public tables::ChatFeed {
 
   const RoomUsers& m_users;
   BadWordsModule m_badWords;
-  std::string m_room;
+  std::string m_room, m_reader;
   std::vector<std::string> m_talks;  // with whom, the oldest first
   std::deque<double> m_sent;         // when
   double m_blockedUntil = 0;

@@ -120,6 +120,26 @@ TEST_F(BingoCompanyStory, KeepsWordsUntilTheyAreReadThoughTheirWriterHasLeft) {
   EXPECT_EQ(feed.Partners().size(), 1u) << "they were read";
 }
 
+// … or by their own line.
+TEST_F(BingoCompanyStory, KeepsWordsUntilTheyAreReadThoughTheLineBreaks) {
+  ComeIn();
+  GoTo("201");
+  const int64_t neighbour = Neighbour();
+  Talk().Say(neighbour, "201", "¡Mira esto!", Me());
+  stage.Run(0.5_s);
+  stage.Portal().Get<localportal::WebSockets>().CutAll();
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
+  GoTo("201");
+  EXPECT_EQ(Company().Feed()->UnreadPrivate(), 1);
+  OpenChat();
+  Choose("TAB_Chat", 1);
+  Choose("BTN_ChatPerson", 0);
+  stage.Shot("what was said before the line broke");
+  EXPECT_TRUE(stage.Shows("¡Mira esto!"));
+}
+
 TEST_F(BingoCompanyStory, MakesFriendsAndAsksBeforeOneIsLost) {
   ComeIn("de");
   GoTo("201");
