@@ -260,6 +260,10 @@ void BingoClient::GoOn() {
 
 void BingoClient::Lost(OnBingoLost end) {
   if (end.Why == OnBingoLost::Broken && Until(m_inDoubtUntil) > 0) m_account.HasUntold = true;
+  end.IsInDoubt = std::ranges::any_of(m_wishes, [](const auto& wish) {
+    return wish.second && wish.first != rules::bingo::SwapCards::Type;  // which only reads
+  });
+  end.WasScripted = m_isScripted;
   Exit();
   m_bus.Send(end);
 }

@@ -19,8 +19,10 @@ struct OnBingoLost {
   // Replaced by another device: to come back would drive that one out. Kicked and restarting say for how long.
   enum Cause { Broken, Replaced, Kicked, Restarting } Why = Broken;
   std::string Reason;
-  int Duration = 0;  // minutes, or seconds until the server is back
-  FIELDS(Why, Reason, Duration)
+  int Duration = 0;          // minutes, or seconds until the server is back
+  bool IsInDoubt = false;    // a wish had no answer yet: it may have counted
+  bool WasScripted = false;  // a script played in place of the server's match
+  FIELDS(Why, Reason, Duration, IsInDoubt, WasScripted)
 };
 // … the room that the player wanted is refused.
 struct OnRoomRefused {

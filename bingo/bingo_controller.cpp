@@ -16,7 +16,7 @@
 #include "rules/bingo_company_messages.h"
 #include "shell/loading/loading_tip_data.h"
 #include "shell/popup/question.h"
-#include "shell/texts/text_table.h"
+#include "shell/texts/mobile_localization.h"
 #include "tables/chat/chat_controller.h"
 
 namespace bingo {
@@ -25,6 +25,7 @@ using engine::RealSeconds, engine::When;
 using shell::operator""_text;
 
 constexpr double PatienceForFriend = 2;  // seconds, until the portal names the room where they play
+constexpr double PatienceForOrder = 2;   // … until one just given is known
 
 void BingoController::Begin() {
   m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(portal::liveops_api::GAME_TYPE_BINGO));
@@ -202,6 +203,14 @@ const char* BingoController::ReasonToStay() const {
   return match.Cards.empty() && match.Shop.Bought == 0 ? "BINGO_LEAVE"_text : "BINGO_LEAVE_CARDS"_text;
 }
 
+// It would buy cards as soon as the player comes back. Once the scene goes, the line does, too.
+engine::Routine BingoController::EndOrder(engine::Reply<engine::Nothing> ready) {
+  auto& client = Get<BingoService>().Client;
+  co_await When([&client] { return !client.IsAsking<rules::bingo::AutomaticPurchase>(); }, PatienceForOrder);
+  if (client.Match().Shop.Running.Matches > 0) client.EndOrder();
+  ready.Succeed({});
+}
+
 // To come back after another device has taken over would drive that one out.
 void BingoController::TellLost(const OnBingoLost& end) {
   m_arriving.Stop();
@@ -214,7 +223,10 @@ void BingoController::TellLost(const OnBingoLost& end) {
     Get<core::INavigationService>().Open<BingoRestartController>({.Seconds = end.Duration});
     return;
   }
-  const char* lost = m_playsIn.empty() ? "BINGO_LOST"_text : "BINGO_LOST_WITH_CARDS"_text;
+  std::string lost = shell::MobileLocalization::Get(end.WasScripted     ? "BINGO_LOST_LESSON"_text
+                                                    : m_playsIn.empty() ? "BINGO_LOST"_text
+                                                                        : "BINGO_LOST_WITH_CARDS"_text);
+  if (end.IsInDoubt) lost += ' ' + shell::MobileLocalization::Get("BINGO_LOST_IN_DOUBT"_text);
   shell::Ask({.title = "BINGO_LOST_TITLE"_text,
               .description = lost,
               .decline = "BINGO_GO_HOME"_text,

@@ -22,6 +22,7 @@ class BingoController : public tables::GameController {
   void Begin() override;
   void Destroyed() override;
   const char* ReasonToStay() const override;
+  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { EndOrder(std::move(ready)); }
   std::string ActionOf(const std::string& what) const override { return "game.bingo." + what; }
 
   void Connect();
@@ -33,6 +34,7 @@ class BingoController : public tables::GameController {
   void TellJoined();
   void TellPresence(const std::string& room, const std::string& name);
   engine::Routine TellClosingSoon();
+  engine::Routine EndOrder(engine::Reply<engine::Nothing> ready);
   bool IsInRoom() const { return m_in != Place::Lobby; }
 
   Entrance m_entrance;

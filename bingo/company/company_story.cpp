@@ -140,6 +140,21 @@ TEST_F(BingoCompanyStory, KeepsWordsUntilTheyAreReadThoughTheLineBreaks) {
   EXPECT_TRUE(stage.Shows("¡Mira esto!"));
 }
 
+// The cards are given and paid, and nobody hears of it.
+TEST_F(BingoCompanyStory, SaysThatAGiftMayHaveArrivedThoughTheLineBroke) {
+  ComeIn("de");
+  GoTo("201");
+  const int64_t before = Client().Account().Chips();
+  Hall().CutBefore = 1;
+  Client().Ask(rules::bingo::GiftCardsToPlayers{"201", 2, false, {std::to_string(Neighbour())}});
+  stage.Run(1_s);
+  stage.Shot("a gift in doubt");
+  EXPECT_TRUE(stage.Shows(
+      "Bingo antwortet nicht. Bitte verbinde dich neu. Was du zuletzt getan hast, hat vielleicht schon gezählt: Sieh "
+      "nach, bevor du es wiederholst."));
+  EXPECT_EQ(stage.Portal().Get<localportal::Accounts>().Find(Me())->Chips, before - 100);
+}
+
 TEST_F(BingoCompanyStory, MakesFriendsAndAsksBeforeOneIsLost) {
   ComeIn("de");
   GoTo("201");

@@ -428,6 +428,13 @@ TEST_F(BingoMatchStory, KeepsWhatTheLessonHasWonThoughTheLineBreaks) {
   EXPECT_EQ(shown, won);
 }
 
+TEST_F(BingoMatchStory, BeginsALessonAnewThatTheLineHasCutShort) {
+  LearnUntilTheLine();
+  stage.Portal().Get<localportal::WebSockets>().CutAll();
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Esta partida empieza de nuevo."));
+}
+
 // What the first match has shown is paid at its end: who leaves before has not won it.
 TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   const int64_t before = LearnUntilTheLine();

@@ -185,6 +185,23 @@ TEST_F(BingoRoomsStory, TellWhenAnOrderEndsForLackOfChips) {
   EXPECT_LT(stage.Get<profile::UserSessionData>().Chips, 1'000) << "the bar shows what has gone meanwhile";
 }
 
+// It would stake as soon as they come back.
+TEST_F(BingoRoomsStory, EndAnOrderThatIsLeftBehind) {
+  ComeIn();
+  GoTo("201");
+  Client().Ask(rules::bingo::AutomaticPurchase{2, 9});
+  Send(portal::OnHomeClicked{});
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
+  stage.Run(1_s);
+  stage.Get<bingo::BingoService>().Enter();
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().IsReady(); }, 10_s));
+  GoTo("201");
+  EXPECT_GT(Client().Match().Shop.Bought, 0) << "nothing was ordered";
+  EXPECT_EQ(Client().Match().Shop.Running.Matches, 0);
+}
+
 // Whoever comes too late has cards for the game after this one, and can read so.
 TEST_F(BingoRoomsStory, SellCardsForTheNextGameWhileOneRuns) {
   ComeIn("de");
