@@ -203,6 +203,9 @@ const char* BingoController::ReasonToStay() const {
   return match.Cards.empty() && match.Shop.Bought == 0 ? "BINGO_LEAVE"_text : "BINGO_LEAVE_CARDS"_text;
 }
 
+// Only a lesson begins anew.
+bool BingoController::WaitsForPlayer() const { return !Get<BingoService>().Client.IsScripted(); }
+
 // It would buy cards as soon as the player comes back. Once the scene goes, the line does, too.
 engine::Routine BingoController::EndOrder(engine::Reply<engine::Nothing> ready) {
   auto& client = Get<BingoService>().Client;

@@ -22,6 +22,7 @@ class BingoController : public tables::GameController {
   void Begin() override;
   void Destroyed() override;
   const char* ReasonToStay() const override;
+  bool WaitsForPlayer() const override;
   void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { EndOrder(std::move(ready)); }
   std::string ActionOf(const std::string& what) const override { return "game.bingo." + what; }
 

@@ -5,6 +5,7 @@
 #include "diagnostics/tools/game_console.h"
 #include "engine/files.h"
 #include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
 #include "rules/bingo_company_messages.h"
 #include "shell/texts/mobile_localization.h"
@@ -435,6 +436,19 @@ TEST_F(BingoMatchStory, BeginsALessonAnewThatTheLineHasCutShort) {
   EXPECT_TRUE(stage.Shows("Esta partida empieza de nuevo."));
 }
 
+TEST_F(BingoMatchStory, TellsWhatASkippedLessonBrings) {
+  ComeIn("es", true);
+  const int64_t before = Client().Account().Chips();
+  GoTo("201");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_SkipTutorial"); }, 10_s));
+  stage.Run(1_s);
+  stage.Click("BTN_SkipTutorial");
+  stage.Run(1_s);
+  stage.Shot("a skipped lesson");
+  EXPECT_TRUE(stage.Shows("¡3.500 fichas para ti!"));
+  EXPECT_EQ(Client().Account().Chips(), before + 3500);
+}
+
 // What the first match has shown is paid at its end: who leaves before has not won it.
 TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   const int64_t before = LearnUntilTheLine();
@@ -448,6 +462,16 @@ TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   EXPECT_FALSE(stage.Find("BTN_Rooms")) << "a way out that doesn't ask";
   stage.Click("BTN_BesideMore");
   stage.Run(0.5_s);
+  // Whoever signs up as a guest comes back, but the lesson doesn't go on then.
+  struct : engine::Owner {
+  } guest;
+  std::optional<bool> leaves;
+  Send(portal::OnGamePendingActionsExit{{&guest, [&](bool is) { leaves = is; }}, true});
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Termina esta partida para quedarte con lo que ganes."));
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  EXPECT_EQ(leaves, false);
   Send(portal::OnHomeClicked{});
   stage.Run(1_s);
   stage.Shot("what leaving would cost");

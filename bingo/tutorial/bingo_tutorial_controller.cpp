@@ -184,17 +184,18 @@ void BingoTutorialController::Stop() {
 void BingoTutorialController::Skip() {
   Get<BingoBus>().Send(OnBingoTutorialSkipped{.source = "BTN_TUTORIAL_SKIP"});
   Count("FTUE-skipped");
-  Finish();
+  Finish(m_script ? m_script->Won() : 0);
   Stop();
 }
 
-void BingoTutorialController::Finish() {
+void BingoTutorialController::Finish(int64_t unseen) {
   if (std::exchange(m_isFinished, true)) return;
   const std::string player = Client().Account().User.ID;
   liveops::tutorial::FinishRequest request;
   request.set_player_id(player);
   request.set_game_id(TutorialGame);
-  const auto booked = [this](const engine::Result<liveops::tutorial::FinishResponse>& answer) {
+  const auto booked = [this, unseen](const engine::Result<liveops::tutorial::FinishResponse>& answer) {
+    if (answer && unseen > 0) shell::Toast("YOU_WON_X_CHIPS"_text, true, unseen);
     if (answer || m_shownChips == 0) {
       m_shownChips = 0;
       Client().Ask(SetShowTutorial{false});

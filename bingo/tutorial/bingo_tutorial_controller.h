@@ -31,7 +31,7 @@ class BingoTutorialController : public engine::Component {
   void Raise(int64_t chips);  // the balance
   void Stop();
   void Skip();
-  void Finish();
+  void Finish(int64_t unseen = 0);  // chips that are won without a match
   void Count(const std::string& event) const;
 
   engine::Latest m_flow, m_match;

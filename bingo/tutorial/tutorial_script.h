@@ -29,6 +29,8 @@ class TutorialScript {
   rules::bingo::PrizeBoardUpdated Board() const;
   rules::bingo::NumberCalled Ball(int position) const;
   std::optional<rules::bingo::PrizeCalled> PrizeAt(int position) const;
+  // What the player wins in all.
+  int64_t Won() const { return m_prizes.Line + m_prizes.Bingo; }
 
  private:
   int Bought() const;
