@@ -45,7 +45,7 @@ Control {
         sourceComponent: UserAvatar {
             userId: row.news.user ?? ""
             userName: row.news.name ?? ""
-            avatarUrl: row.news.face ?? ""
+            looksUp: true
             display: 5
             origin: "BINGO_NEWS"
             size: 100

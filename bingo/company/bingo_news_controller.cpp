@@ -4,7 +4,6 @@
 
 #include "bingo/company/bingo_album_controller.h"
 #include "bingo/company/bingo_company.h"
-#include "bingo/names.h"
 #include "core/navigation.h"
 #include "engine/doors/analytics.h"
 #include "shell/for_qml.h"
@@ -43,7 +42,6 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
   return {.type = type,
           .name = shell::PlayerName(news.userName),
           .user = who,
-          .face = PictureOf(news.avatar, who, "bust"),
           .isNew = std::ranges::count(m_new, news.notificationID) > 0,
           .canAct = isAlbum || (!news.isThanked && (type != "GIFT_CARDS" || company.CanThank(who, news.cardPrice))),
           .isThanks = news.wasUserThanking,

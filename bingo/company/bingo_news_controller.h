@@ -20,13 +20,13 @@ class BingoNewsController : public shell::ModuleController {
 
  private:
   struct Row {
-    std::string type, name, user, face;
+    std::string type, name, user;
     bool isNew = false, canAct = false, isThanks = false;
     int cards = 0;
     int64_t price = 0, chips = 0;
     std::string album, thing, picture, room;
     std::vector<NewsList::Prize> prizes;
-    FIELDS(type, name, user, face, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room, prizes)
+    FIELDS(type, name, user, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room, prizes)
   };
   void Awake() override;
   void Destroyed() override;

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "bingo/bingo_events.h"
+#include "bingo/company/bingo_company.h"
 #include "bingo/names.h"
 #include "engine/key_fence.h"
 #include "shell/for_qml.h"
@@ -281,6 +282,7 @@ void BingoMatchController::AddWinners() {
     shown.userId = win.ids[first];
     shown.winner = NameOf(win, first);
     shown.picture = win.faces[first];
+    shown.isPlayer = mine != win.ids.end() || Get<BingoCompany>().Users.Find(shown.userId);
     shown.others = int(win.ids.size()) - 1;
   }
 }
