@@ -17,7 +17,7 @@ using rules::bingo::ExtraBallRefusal;
 using rules::bingo::ExtraBallRequest;
 using shell::operator""_text;
 
-constexpr double FirstDecision = 5, NextDecision = 3;  // seconds
+constexpr double FirstDecision = 10, NextDecision = 3;  // seconds
 constexpr double Shakes = 2, TurnsOver = 0.5, MissShown = 1, EndShown = 3;
 
 void ExtraBallController::Awake() {

@@ -224,7 +224,7 @@ TEST_F(BingoMatchStory, AnExtraBallWins) {
   const int64_t before = client.Account().Chips(), price = client.Match().Extra->Price,
                 reward = client.Match().Extra->Reward;
   stage.RunUntil([&] { return stage.Find("BTN_Purchase") != nullptr; });
-  stage.Run(4_s);
+  stage.Run(9_s);
   stage.Shot("an extra ball is offered");
   for (size_t balls = 1; balls <= 3; ++balls) {
     stage.Click("BTN_Purchase");
@@ -277,7 +277,7 @@ TEST_F(BingoMatchStory, AnExtraBallIsOfferedToWhoLacksChips) {
   stage.Click("BTN_Claim");
   stage.Run(1_s);
   EXPECT_TRUE(Now().Extra);
-  EXPECT_TRUE(stage.RunUntil([&] { return !Now().Extra; }, 5_s));
+  EXPECT_TRUE(stage.RunUntil([&] { return !Now().Extra; }, 10_s));
 }
 
 TEST_F(BingoMatchStory, AnOwnBingoWaitsBelowAWindow) {

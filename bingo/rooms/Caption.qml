@@ -5,7 +5,8 @@ import bingo
 
 // Says what a control does when the pointer rests on it for a second: a small box with an arrow below the control, or
 // above it near the screen's lower edge; or above a part of it, where all around is to be read. Put it into the control.
-// What `isTold` is said without a pointer.
+// After a press it is silent until the pointer has left: it would read like a receipt. What `isTold` is said without a
+// pointer.
 Item {
     id: caption
 
@@ -13,9 +14,15 @@ Item {
     readonly property Item control: parent
     property Item part
     property bool isTold: false
-    readonly property bool isDue: rest.hovered && text !== "" && control.enabled && !(control.down ?? false)
+    property bool isPressed: false  // since the pointer has come
+    readonly property bool isDown: control.down ?? false
+    readonly property bool isDue: rest.hovered && text !== "" && control.enabled && !isPressed
 
     anchors.fill: parent
+    onIsDownChanged: {
+        if (isDown)
+            isPressed = true;
+    }
     onIsDueChanged: {
         wait.stop();
         box.isAwaited = false;
@@ -26,6 +33,7 @@ Item {
     HoverHandler {
         id: rest
         parent: caption.control
+        onHoveredChanged: caption.isPressed = false
     }
     Timer {
         id: wait

@@ -185,6 +185,20 @@ TEST_F(BingoRoomsStory, TellWhenAnOrderEndsForLackOfChips) {
   EXPECT_LT(stage.Get<profile::UserSessionData>().Chips, 1'000) << "the bar shows what has gone meanwhile";
 }
 
+TEST_F(BingoRoomsStory, TellNothingOfAPackThatWasJustBought) {
+  ComeIn();
+  GoTo("201");
+  const auto hasTip = [this](const char* control) {
+    stage.RestOn(control);
+    return stage.Find("TXT_Tip") != nullptr;
+  };
+  EXPECT_TRUE(hasTip("BTN_Pack3"));
+  stage.Click("BTN_Pack3");
+  EXPECT_FALSE(hasTip("BTN_Pack3")) << "it reads like a receipt";
+  EXPECT_TRUE(hasTip("BTN_Order"));
+  EXPECT_TRUE(hasTip("BTN_Pack3"));
+}
+
 // It would stake as soon as they come back.
 TEST_F(BingoRoomsStory, EndAnOrderThatIsLeftBehind) {
   ComeIn();
