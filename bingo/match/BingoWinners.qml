@@ -1,10 +1,11 @@
 import QtQuick
+import engine
 import shell
 import bingo
 
 // Over the match: who has won with which ball. The ball grows out of its ring; an own win has the sunburst, the winning
-// card and the sum of all that it brings.
-Item {
+// card and the sum of all that it brings. Nothing below plays on by itself, but a finger may be on its way to a card.
+KeyFence {
     id: stage
 
     required property BingoMatchController controller
@@ -22,6 +23,9 @@ Item {
 
     width: 1920
     height: 1080
+    isSheet: true
+    takesBackAlone: true
+    closed: true
 
     Rectangle {
         x: -stage.beyond
@@ -129,7 +133,7 @@ Item {
                 userId: winner.modelData.userId
                 userName: winner.modelData.name
                 avatarUrl: winner.modelData.picture
-                enabled: false  // a finger is on its way to a card
+                enabled: false
                 size: stage.isMine ? 320 : 250
                 x: (340 - width) / 2
             }

@@ -1,9 +1,11 @@
 #include <set>
 
 #include "bingo/bingo_on_stage.h"
+#include "bingo/company/bingo_company.h"
 #include "bingo/match/match_events.h"
 #include "diagnostics/tools/game_console.h"
 #include "engine/files.h"
+#include "localportal/bingo/small_games.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
@@ -297,6 +299,35 @@ TEST_F(BingoMatchStory, AnOwnBingoWaitsBelowAWindow) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Find("TXT_Win")) << "it was over unseen";
   stage.Shot("the prize");
+}
+
+// Nobody sees its reels then.
+TEST_F(BingoMatchStory, TheSmallSlotStakesNothingBelowAPrize) {
+  Sit();
+  Buy("1");
+  NextBalls() = Balls(NumbersOf(Bought(Now()).front()));
+  stage.Get<bingo::BingoCompany>().Games.Slot.Free = 0;
+  for (const char* control : {"BTN_More", "BTN_SmallGames", "TGL_SmallAuto", "BTN_SmallPlay"}) {
+    stage.Click(control);
+    stage.Run(0.6_s);
+  }
+  int spins = 0;
+  struct : engine::Owner {
+  } listener;
+  stage.Get<bingo::BingoBus>().On<MiniGamesResponse>(&listener, [&](const auto&) { ++spins; });
+  const auto isTold = [this] { return stage.Find("TXT_Win") != nullptr; };
+  for (const char* prize : {"a line", "two lines", "a bingo"}) {
+    ASSERT_TRUE(stage.RunUntil(
+        [&] {
+          return Hall().With<localportal::BingoSmallGames>().NextSpin = {1, 2, 3}, isTold();
+        },
+        200_s));
+    stage.Run(0.2_s);
+    const int before = spins;
+    stage.RunUntil([&] { return !isTold(); });
+    EXPECT_EQ(spins, before) << "below " << prize;
+  }
+  EXPECT_GT(spins, 3) << "it doesn't play at all";
 }
 
 TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {

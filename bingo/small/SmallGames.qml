@@ -18,6 +18,7 @@ KeyFence {
     width: 678
     height: 790
     closed: isOut && enabled
+    takesBackAlone: true
     onBack: away.press()
     visible: y < 1090 + above
     Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }

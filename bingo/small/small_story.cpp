@@ -129,6 +129,9 @@ TEST_F(BingoSmallStory, GoesAwayWithTheBackKey) {
   back();
   EXPECT_FALSE(stage.Find("CRS_Rooms"));
   open("BTN_SmallGames");
+  const auto hasKeys = [this] { return stage.Scenes().Window().activeFocusItem()->objectName() == u"BTN_Pack1"; };
+  for (int steps = 0; !hasKeys() && steps < 200; ++steps) stage.Press(::Qt::Key_Tab);
+  EXPECT_TRUE(hasKeys()) << "the other keys go anywhere";
   stage.Click("BTN_SmallPays");
   Send(portal::OnChatStateNeedsChange{});
   stage.Run(0.6_s);
