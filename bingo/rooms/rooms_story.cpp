@@ -1,5 +1,7 @@
 #include "bingo/bingo_on_stage.h"
 #include "engine/doors/crash_reports.h"
+#include "engine/system.h"
+#include "engine/web.h"
 #include "localportal/store/payments.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
@@ -70,6 +72,17 @@ TEST_F(BingoRoomsStory, LeadAPlayerToTheirRoom) {
   stage.Click("BTN_BingoSettings");
   stage.Run(1_s);
   stage.Shot("settings");
+  struct : engine::Owner {
+  } reader;
+  for (const char* link : {"BTN_Rules", "BTN_Account"}) {
+    stage.Click(link);
+    const auto address = stage.Get<engine::System>().Opened().back();
+    std::optional<engine::WebAnswer> page;
+    stage.Get<engine::Web>().Get(address, {&reader, [&](const auto& told) { page = told.Data; }});
+    stage.RunUntil([&] { return page.has_value(); });
+    EXPECT_EQ(page->Status, 200) << address;
+    EXPECT_NE(page->Body.find("lang=\"es\""), std::string::npos) << address;
+  }
   stage.Click("TGL_ByHand");
   stage.Click("BTN_Close");
   stage.Run(1_s);

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "bingo/bingo_service.h"
+#include "core/configuration/settings.h"
 #include "engine/doors/analytics.h"
 #include "engine/system.h"
 #include "login/screens/legal_texts.h"
@@ -57,9 +58,10 @@ void BingoSettingsController::Awake() {
     social::ChooseLanguage(MobileLocalization::Languages[size_t(index)]);
     Set(m_language, index);
   });
-  const auto opens = [this](const char* path) {
-    return [this, path] {
-      Get<engine::System>().OpenUrl(engine::App::Current().Setting("website", "https://www.veltra.example") + path);
+  const auto opens = [this](const char* page) {
+    return [this, page] {
+      const auto site = engine::App::Current().Setting("website", core::OwnAddress("https://www.veltra.example"));
+      Get<engine::System>().OpenUrl(site + '/' + MobileLocalization::Languages[size_t(m_language)] + page);
     };
   };
   On("BTN_Rules", opens("/multiplayer/bingo/rules/"));
