@@ -79,7 +79,7 @@ Item {
                 winner: prize.winner ?? ""
                 others: prize.others ?? 0
                 userId: prize.userId ?? ""
-                isPlayer: prize.isPlayer ?? false
+                hasProfile: prize.hasProfile ?? false
                 picture: prize.picture ?? ""
                 // The super bingo can only be won within so many balls.
                 opacity: controller.isRunning && prize.ball > 0 && controller.balls.length > prize.ball ? 0.45 : 1

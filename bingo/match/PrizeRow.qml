@@ -13,7 +13,7 @@ Item {
     property string winner
     property int others: 0      // who share it with the winner
     property string userId
-    property bool isPlayer: false  // others who fill the hall have no profile to look at
+    property bool hasProfile: false  // others who fill the hall have no profile to look at
     property string picture     // where the winner's lies
 
     width: 240
@@ -63,7 +63,7 @@ Item {
             userId: prize.userId
             userName: prize.winner
             avatarUrl: prize.picture
-            enabled: prize.isPlayer
+            enabled: prize.hasProfile
             size: 72
         }
     }

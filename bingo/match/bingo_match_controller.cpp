@@ -282,7 +282,7 @@ void BingoMatchController::AddWinners() {
     shown.userId = win.ids[first];
     shown.winner = NameOf(win, first);
     shown.picture = win.faces[first];
-    shown.isPlayer = mine != win.ids.end() || Get<BingoCompany>().Users.Find(shown.userId);
+    shown.hasProfile = mine != win.ids.end() || Get<BingoCompany>().Users.Find(shown.userId);
     shown.others = int(win.ids.size()) - 1;
   }
 }

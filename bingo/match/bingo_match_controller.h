@@ -90,9 +90,9 @@ class BingoMatchController : public engine::Component {
     int64_t amount = 0;
     std::optional<int> ball = {};  // until which the super bingo can be won; 0: not told
     std::string userId = {}, winner = {}, picture = {};
-    bool isPlayer = false;  // with an account
-    int others = 0;         // winners
-    FIELDS(amount, ball, userId, winner, picture, isPlayer, others)
+    bool hasProfile = false;  // with an account
+    int others = 0;           // winners
+    FIELDS(amount, ball, userId, winner, picture, hasProfile, others)
   };
   struct ShownWin {
     struct Winner {

@@ -201,7 +201,7 @@ TEST_F(BingoMatchStory, NamesNoWinnersOfAMatchThatIHaveHardlySeen) {
     stage.Run(2_s);
     stage.Shot(isLate ? "no winners" : "the winners");
     EXPECT_EQ(winner().isEmpty(), isLate);
-    EXPECT_NE(stage.Find("PRIZE_0")->property("isPlayer").toBool(),
+    EXPECT_NE(stage.Find("PRIZE_0")->property("hasProfile").toBool(),
               winner().isEmpty() || winner().startsWith(u"regular"))
         << "whoever has no account has no profile to look at";
   }
