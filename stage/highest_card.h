@@ -150,12 +150,13 @@ class HighestCard : public localportal::GameOf<HighestCard, rummy::Match, rummy:
   }
   void GiveTurn(int seat, Effects& effects) {
     m_match.set_playing(PlayerAt(seat));
+    const double seconds = SecondsFor(seat, 20);
     rummy::TurnChangedEvent event;
     event.set_match_id(m_match.id());
     event.set_player_id(m_match.playing());
-    event.set_seconds(20);
+    event.set_seconds(uint32_t(seconds));
     effects.Tell(event);
-    Ask({seat}, 20);
+    Ask(seat, seconds);
   }
   void EndRound(Effects& effects) {
     const auto& pile = m_match.round().discard_pile();
@@ -171,7 +172,7 @@ class HighestCard : public localportal::GameOf<HighestCard, rummy::Match, rummy:
     if (won == 2)
       EndMatch(best, effects);
     else
-      Ask(TakenSeats(), 12);
+      AskAside(TakenSeats(), 12);
   }
   void EndMatch(int winner, Effects& effects) {
     m_match.set_ended(true);

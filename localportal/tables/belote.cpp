@@ -213,8 +213,9 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
   void AskForTrump(int seat, Effects& effects) {
     m_inTurn = seat;
     if (IsSecondPass()) effects.TellOnly(seat, SuitsFor(seat));
-    effects.Tell(TurnOf(seat, TurnSeconds));
-    Ask({seat}, TurnSeconds, 1, 2.5);
+    const double seconds = SecondsFor(seat, TurnSeconds);
+    effects.Tell(TurnOf(seat, seconds));
+    Ask(seat, seconds, 1, 2.5);
   }
   void TakeTrump(int seat, int suit, Effects& effects) {
     m_stage = Stage::Dealing;
@@ -245,12 +246,13 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
   void BeginTurn(int seat, Effects& effects) {
     m_stage = Stage::Playing;
     m_inTurn = seat;
-    effects.Tell(TurnOf(seat, TurnSeconds));
+    const double seconds = SecondsFor(seat, TurnSeconds);
+    effects.Tell(TurnOf(seat, seconds));
     wire::PlayableCardsEvent event;
     event.set_player_id(PlayerAt(seat));
     Put(PlayableFor(seat), event.mutable_playable_cards());
     effects.TellOnly(seat, event);
-    Ask({seat}, TurnSeconds, 1, 2.5);
+    Ask(seat, seconds, 1, 2.5);
   }
   void TellPlay(int seat, const Card& card, Effects& effects) {
     wire::PlayPerformedEvent event;
@@ -348,7 +350,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     const auto best = std::ranges::max_element(m_totals);
     if (*best > int(Chosen().points()) && std::ranges::count(m_totals, *best) == 1)
       return EndMatch(int(best - m_totals.begin()), effects);
-    Ask(TakenSeats(), SecondsToReady, 5, 8);
+    AskAside(TakenSeats(), SecondsToReady, 5, 8);
   }
 
   // ---- What is told of it

@@ -349,13 +349,14 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     m_stage = Stage::Playing;
     const int before = std::exchange(m_inTurn, seat);
     m_hasDrawn = m_hasTakenPot = false;
-    effects.Tell(TurnWith(TurnSeconds));
+    const double seconds = SecondsFor(seat, TurnSeconds);
+    effects.Tell(TurnWith(seconds));
     if (std::exchange(m_late, Effects::Nobody) == before) {
       auto event = About<wire::TurnTimedOutEvent>();
       if (!m_pot.empty()) Write(m_pot.back(), event.mutable_discarded());
       effects.Tell(event);
     }
-    Ask({seat}, TurnSeconds, 1, 2.5);
+    Ask(seat, seconds, 1, 2.5);
   }
 
   // The first of a side who has no card left takes up a dead hand.
@@ -401,7 +402,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     const int best = std::max(m_sides[0].Total, m_sides[1].Total);
     if (m_sides[0].Total != m_sides[1].Total && (Chosen().express() || best >= int(Chosen().points())))
       return EndMatch(m_sides[0].Total > m_sides[1].Total ? 0 : 1, effects);
-    Ask(TakenSeats(), SecondsToReady, 2, 5);
+    AskAside(TakenSeats(), SecondsToReady, 2, 5);
   }
   void EndMatch(int first, Effects& effects) {
     m_stage = Stage::Over;

@@ -319,9 +319,10 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     m_stage = Stage::Playing;
     m_inTurn = seat;
     auto event = About<wire::TurnChangedEvent>(seat);
-    *event.mutable_turn() = For(TurnSeconds);
+    const double seconds = SecondsFor(seat, TurnSeconds);
+    *event.mutable_turn() = For(seconds);
     effects.Tell(event);
-    Ask({seat}, TurnSeconds, 1, 2);
+    Ask(seat, seconds, 1, 2);
   }
 
   // ---- After the close: everybody's melds, the closer's first
@@ -419,7 +420,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     if (isChinchon || (!isClassic && left.size() > 1 && m_seats[size_t(winner)].Points >= needed))
       return EndMatch(winner, effects);
     if (left.size() == 1) return EndMatch(left.front(), effects);
-    Ask(staying, SecondsToReady, 2, 5);
+    AskAside(staying, SecondsToReady, 2, 5);
   }
   // Whoever comes back to the table hears of the last round once more, with what has changed since.
   void KeepScore(int seat) {

@@ -17,7 +17,6 @@ using namespace rules::dominoes;
 using Action = wire::Player;
 
 constexpr double TurnSeconds = 15, SecondsToReady = 12, SecondsToPass = 1;
-constexpr double SecondsIfLate = 1;  // between the moves of a turn that the portal plays for somebody
 
 wire::Tile ToWire(const Tile& tile) {
   wire::Tile sent;
@@ -91,7 +90,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
 
     auto event = About<wire::TileTakenEvent>(seat);
     event.set_stock_position(request.position());
-    event.set_turn_duration(uint32_t(m_isLate ? SecondsIfLate : TurnSeconds));
+    event.set_turn_duration(uint32_t(m_isLate ? 1 : SecondsFor(seat, TurnSeconds)));
     auto own = event;
     *own.mutable_tile() = ToWire(tile);
     *own.mutable_activity() = ActivityOf(seat);
@@ -273,7 +272,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     m_stage = Stage::Playing;
     m_inTurn = seat;
     m_isLate = false;
-    effects.TellEach([this](int viewer) { return TurnFor(viewer, TurnSeconds); });
+    effects.TellEach([this](int viewer) { return TurnFor(viewer, SecondsFor(m_inTurn, TurnSeconds)); });
     Expect(seat);
   }
   // Who can only pass is not waited for.
@@ -281,7 +280,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     if (CanOnlyPass(seat))
       Allow({seat}, SecondsToPass);
     else
-      Ask({seat}, m_isLate ? SecondsIfLate : TurnSeconds, 1, 2.5);
+      Ask(seat, m_isLate ? 0 : SecondsFor(seat, TurnSeconds), 1, 2.5);
   }
   void Pass(Effects& effects) {
     auto event = About<wire::TurnPassedEvent>(m_inTurn);
@@ -333,7 +332,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     m_lastRound = event;
     effects.Tell(event);
     if (winner && m_scores.totals(side - 1).score() >= Chosen().max_score()) return EndMatch(side, effects);
-    Ask(TakenSeats(), SecondsToReady, 2, 5);
+    AskAside(TakenSeats(), SecondsToReady, 2, 5);
   }
 
   void EndMatch(int side, Effects& effects) {

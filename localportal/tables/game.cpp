@@ -7,6 +7,8 @@
 
 namespace localportal {
 
+constexpr double SecondsIfAsleep = 10;
+
 std::unique_ptr<google::protobuf::Message> Unpacked(const Any& any) {
   const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(
       any.type_url().substr(any.type_url().rfind('/') + 1));
@@ -46,6 +48,7 @@ void Game::StartFor(const Deal& deal, Effects& effects) {
   m_chance = rules::Chance(deal.Seed);
   m_isWaiting = false;
   m_left.clear();
+  m_missed.clear();
   Start(effects);
 }
 
@@ -68,8 +71,30 @@ bool Game::MayBegin(const std::vector<bool>& areReady) const {
   return std::all_of(areReady.begin(), areReady.end(), [](bool isReady) { return isReady; });
 }
 
-void Game::Ask(std::vector<int> seats, double seconds, double least, double most) {
-  m_turn = {std::move(seats), {}, seconds, least, most, ++m_turns, false};
+// What follows in a missed turn is played for them.
+Answer<std::string> Game::Play(int seat, const Any& move, Effects& effects) {
+  const uint32_t turn = m_turn.Number;
+  const auto answer = Move(seat, move, effects);
+  if (const auto missed = m_missed.find(seat); !answer.Refused() && missed != m_missed.end() && missed->second != turn)
+    m_missed.erase(missed);
+  return answer;
+}
+
+void Game::LetTimeRunOut(int seat, Effects& effects) {
+  if (!m_turn.IsAside || m_missed.contains(seat)) m_missed[seat] = m_turn.Number;
+  TimeRanOut(seat, effects);
+}
+
+double Game::SecondsFor(int seat, double usual) const {
+  return m_missed.contains(seat) ? std::min(usual, SecondsIfAsleep) : usual;
+}
+
+void Game::Ask(int seat, double seconds, double least, double most) {
+  m_turn = {{seat}, {}, seconds, least, most, ++m_turns, false};
+}
+
+void Game::AskAside(std::vector<int> seats, double seconds, double least, double most) {
+  m_turn = {std::move(seats), {}, seconds, least, most, ++m_turns, false, true};
 }
 
 void Game::Allow(std::vector<int> seats, double seconds, double least, double most) {

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -134,6 +135,7 @@ class Game {
     double Least = 1, Most = 3;  // so long residents think
     uint32_t Number = 0;
     bool IsOver = true;
+    bool IsAside = false;
   };
   // What the table knows, and the game does not.
   struct Moment {
@@ -150,6 +152,8 @@ class Game {
   void StartFor(const Deal& deal, Effects& effects);
   void Seat(int seat, const Sitter& who, Effects& effects);
   void Unseat(int seat, Effects& effects);
+  Answer<std::string> Play(int seat, const Any& move, Effects& effects);
+  void LetTimeRunOut(int seat, Effects& effects);
   const Deal& Dealt() const { return m_deal; }
   const Turn& InTurn() const { return m_turn; }
 
@@ -201,10 +205,13 @@ class Game {
   virtual void Gather() = 0;
   virtual void Start(Effects& effects) = 0;
 
-  // These begin a new turn.
-  void Ask(std::vector<int> seats, double seconds, double least = 1, double most = 3);
+  // These begin a new turn. AskAside is for what is no turn to the players: whether they are ready, or show their hand.
+  void Ask(int seat, double seconds, double least = 1, double most = 3);
+  void AskAside(std::vector<int> seats, double seconds, double least = 1, double most = 3);
   void Allow(std::vector<int> seats, double seconds, double least = 1, double most = 3);
-  void Pause(double seconds) { Ask({}, seconds); }
+  void Pause(double seconds) { Allow({}, seconds); }
+  // What a turn of theirs lasts and is told to last: less for who has let one pass and not moved since.
+  double SecondsFor(int seat, double usual) const;
   void End() { m_turn = {}; }
   // Has done what the turn asked; true if nobody is left in it.
   bool HasDone(int seat);
@@ -248,6 +255,7 @@ class Game {
   uint32_t m_turns = 0;
   bool m_isWaiting = true;
   std::set<int> m_left;
+  std::map<int, uint32_t> m_missed;  // the last turn that somebody has let pass; forgotten when they move again
 };
 
 inline google::protobuf::Duration For(double seconds) {

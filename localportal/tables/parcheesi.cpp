@@ -199,12 +199,13 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     m_rewards.clear();
     Roll();
     auto event = AboutColor<wire::TurnChangedEvent>(seat);
-    *event.mutable_duration() = For(TurnSeconds);
+    const double seconds = SecondsFor(seat, TurnSeconds);
+    *event.mutable_duration() = For(seconds);
     event.set_doubles(m_dice.IsDouble());
     *event.mutable_table() = Table();
     effects.Tell(event);
     if (IsStuck()) return Rest(SecondsOfRoll, effects);
-    Ask({seat}, TurnSeconds, SecondsOfRoll + LeastThought, SecondsOfRoll + MostThought);
+    Ask(seat, seconds, SecondsOfRoll + LeastThought, SecondsOfRoll + MostThought);
   }
   void Roll() {
     m_dice = {{m_chance.Below(6) + 1, m_chance.Below(6) + 1}};
@@ -245,9 +246,9 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   // There is more to do in this turn, or it is over; what was just told takes so long to see.
   void GoOn(double seconds, Effects& effects) {
     if (IsStuck()) return Rest(seconds, effects);
-    const double time = TurnSeconds + std::ceil(seconds);
+    const double time = SecondsFor(m_inTurn, TurnSeconds) + std::ceil(seconds);
     effects.Tell(Timed(time, time));
-    Ask({m_inTurn}, time, seconds + LeastThought, seconds + MostThought);
+    Ask(m_inTurn, time, seconds + LeastThought, seconds + MostThought);
   }
   void Rest(double seconds, Effects& effects) {
     m_stage = Stage::Resting;

@@ -308,8 +308,9 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
         m_inTurn = seat;
         m_isLate = false;
         m_actions = m_hand.ChoicesOf(seat);
-        effects.Tell(TurnOf(seat, TurnSeconds()));
-        return Ask({seat}, TurnSeconds(), 1, 3);
+        const double seconds = SecondsFor(seat, double(Chosen().turn_time()));
+        effects.Tell(TurnOf(seat, seconds));
+        return Ask(seat, seconds, 1, 3);
       }
     EndRound(effects);
   }
@@ -391,7 +392,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
       if (!chair.IsStillIn() || chair.IsShown || chair.Last == wire::PLAYER_ACTION_HIDE_HAND) continue;
       m_inTurn = seat;
       effects.Tell(TurnOf(seat, SecondsToShow));
-      return Ask({seat}, SecondsToShow, 0.6, 1.6);
+      return AskAside({seat}, SecondsToShow, 0.6, 1.6);
     }
     EndHand(effects);
   }
@@ -501,7 +502,6 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   int64_t Limit() const { return int64_t(Chosen().bet_limit()); }
   // Turns in a row; then they sit out. Beginners have cards, board and buttons to read.
   int MostMissed() const { return BigBlind() == Rooms().front().BigBlind ? 4 : 2; }
-  double TurnSeconds() const { return double(Chosen().turn_time()); }
   Chair& At(int seat) { return m_hand.At(seat); }
   const Chair& At(int seat) const { return m_hand.At(seat); }
   bool IsRunning() const { return m_stage != Stage::Waiting && m_stage != Stage::Over && m_stage != Stage::Settled; }

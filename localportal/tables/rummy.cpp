@@ -346,8 +346,9 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_inTurn = seat;
     m_hasDrawn = m_hasLaid = false;
     m_fromPile = {};
-    effects.Tell(TurnOf(seat, TurnSeconds));
-    Ask({seat}, TurnSeconds, 0.6, 1.6);  // for each of its moves
+    const double seconds = SecondsFor(seat, TurnSeconds);
+    effects.Tell(TurnOf(seat, seconds));
+    Ask(seat, seconds, 0.6, 1.6);  // for each of its moves
   }
 
   void RefillDeck(Effects& effects) {
@@ -389,7 +390,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     effects.Tell(event);
     m_first = winner;
     if (isDecided) return EndMatch(winner, effects);
-    Ask(asked, SecondsToReady, 2, 5);
+    AskAside(asked, SecondsToReady, 2, 5);
   }
 
   void BeReady(int seat, Effects& effects) {

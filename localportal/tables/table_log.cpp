@@ -103,10 +103,10 @@ Answer<std::string> Table::Apply(const Step& step, Effects& effects) {
     case Deed::Move: {
       Any move;
       if (!move.ParseFromString(step.Data)) return Refusal{Status::InvalidArgument, "unreadable move"};
-      return m_game->Move(step.Seat, move, effects);
+      return m_game->Play(step.Seat, move, effects);
     }
     case Deed::Late:
-      m_game->TimeRanOut(step.Seat, effects);
+      m_game->LetTimeRunOut(step.Seat, effects);
       break;
     case Deed::Go:
       m_game->Go(effects);

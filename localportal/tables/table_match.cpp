@@ -12,6 +12,7 @@ using namespace parts;
 namespace {
 
 constexpr int64_t AwaySeconds = 3600;  // so long the client offers the way back
+constexpr double SecondsOfLine = 1;    // a move that is made in the last moment is still on its way
 constexpr double VoteSeconds = 30;     // the score table may stand up to 12 s before the question comes
 
 }  // namespace
@@ -146,7 +147,7 @@ void Table::Go() {
     StopAll();
     m_turn = number;
     m_deadline = now + turn.Seconds;
-    m_clock = Clock(turn.Seconds);
+    m_clock = Clock(turn.Seconds + (turn.Seats.empty() ? 0 : SecondsOfLine));
   }
   auto seats = turn.Seats;
   seats.insert(seats.end(), turn.MayMove.begin(), turn.MayMove.end());

@@ -169,7 +169,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     return hidden;
   }
 
-  Any Think(const wire::Match& seen, int seat, Mind& mind) const { return NextCall(seen, m_sung, seat, mind); }
+  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
 
  private:
   struct Made {
@@ -272,9 +272,10 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
   void BeginTurn(int seat, Effects& effects) {
     m_stage = Stage::Playing;
     m_inTurn = seat;
-    effects.Tell(TurnOf(seat, TurnSeconds));
+    const double seconds = SecondsFor(seat, TurnSeconds);
+    effects.Tell(TurnOf(seat, seconds));
     TellChoices(seat, effects);
-    Ask({seat}, TurnSeconds, 1, 2);
+    Ask(seat, seconds, 1, 2);
   }
 
   // ---- The end of a trick, and of a round
@@ -339,7 +340,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     m_lastRound = event;
     effects.Tell(event);
     if (m_roundsWon[size_t(winner)] >= int(Chosen().match_rounds())) return EndMatch(winner, effects);
-    Ask(TakenSeats(), SecondsToReady, 2, 5);
+    AskAside(TakenSeats(), SecondsToReady, 2, 5);
   }
 
   void FillRound(int viewer, wire::Match::Round& round) const {

@@ -7,7 +7,7 @@ namespace localportal::tute {
 
 namespace wire = quillongames::api::game::tute;
 
-// What a resident does next, who sees no more than any player on that seat: also which suits were declared.
-Any NextCall(const wire::Match& seen, const std::vector<int>& sung, int seat, Mind& mind);
+// What a resident does next, who sees no more than any player on that seat.
+Any NextCall(const wire::Match& seen, int seat, Mind& mind);
 
 }  // namespace localportal::tute

@@ -1,6 +1,5 @@
 // How residents play tute.
 #include <algorithm>
-#include <tuple>
 
 #include "localportal/tables/tute.h"
 #include "rules/cards_told.h"
@@ -14,17 +13,6 @@ namespace {
 
 bool IsOfSong(const Card& card, const std::vector<int>& songs) {
   return (card.Rank == King || card.Rank == Horse) && std::ranges::count(songs, card.Suit);
-}
-
-// What is played for whoever lets the time run out: the fewest points, rather no trump, and last what they could still
-// declare.
-const Card& Cheapest(const Cards& hand, const Cards& playable, int trump, const std::vector<int>& sung) {
-  const auto ranking = With(trump);
-  auto songs = SongsIn(hand);
-  std::erase_if(songs, [&](int suit) { return std::ranges::count(sung, suit) > 0; });
-  return *std::ranges::min_element(playable, {}, [&](const Card& card) {
-    return std::tuple(IsOfSong(card, songs), Worth(card), ranking.IsTrump(card), ranking.StrengthOf(card));
-  });
 }
 
 // Takes what is worth ten as cheaply as possible, throws the least otherwise, and keeps king and horse together.
@@ -52,7 +40,7 @@ Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int t
 
 }  // namespace
 
-Any NextCall(const wire::Match& seen, const std::vector<int>& sung, int seat, Mind& mind) {
+Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
   if (seen.round().ended_at().seconds() > 0) return Packed(wire::ReadyForNextRoundRequest());
   const Cards hand = CardsFrom(seen.players(seat).hand());
   Cards trick;
@@ -63,11 +51,6 @@ Any NextCall(const wire::Match& seen, const std::vector<int>& sung, int seat, Mi
   }
   const int stock = seen.dealer().deck().cards_size(), trump = seen.dealer().trump_suit();
   const Cards playable = Playable(hand, trick, trump, stock > 0);
-  wire::PlayRequest play;
-  if (mind.StandsIn) {
-    Put(Cheapest(hand, playable, trump, sung), play.mutable_card());
-    return Packed(play);
-  }
   const int full = int(Deck(Mode::OneVsOne).size()) - 2 * HandSize(Mode::OneVsOne) - 1;
   const Card change = ChangeFor(CardFrom(seen.dealer().trump()));
   if (trick.empty() && stock > 0 && stock < full && std::ranges::count(hand, change)) {
@@ -81,6 +64,7 @@ Any NextCall(const wire::Match& seen, const std::vector<int>& sung, int seat, Mi
         *std::ranges::max_element(allowed, {}, [](const auto& one) { return int(one.kind()); });
     return Packed(request);
   }
+  wire::PlayRequest play;
   Put(ChooseTuteCard(hand, playable, trick, trump, partnerAt, mind), play.mutable_card());
   return Packed(play);
 }
