@@ -1,5 +1,6 @@
 #include "localportal/liveops/bonuses.h"
 
+#include <limits>
 #include <sstream>
 
 #include "engine/loop.h"
@@ -30,7 +31,7 @@ Bonuses::Bonuses(Portal& portal)
 
 int64_t Bonuses::PeriodOf(const std::string& bonus) {
   if (bonus == "hourly") return Hour;
-  if (bonus.starts_with("invitation-")) return 7 * Day;
+  if (IsInvitation(bonus)) return 7 * Day;
   return bonus == "wheel" || bonus == "calendar" || bonus == "videos" ? Day : 0;
 }
 
@@ -38,13 +39,15 @@ Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus) {
   const int64_t now = Database::Now(), period = PeriodOf(bonus);
   // What comes daily renews at midnight, so that nobody has to come later each day.
   const int64_t since = period == Day ? Midnight() - Day : period ? now - period + 1 : 0;
-  // What was claimed in the future was claimed while the clock was wrong, and holds nobody up now.
+  // What was claimed in the future was claimed before the clock was set back. It is not paid again, but by the hour it
+  // holds nobody up.
+  const int64_t until = period == Day ? Midnight() : period ? now + LargestSlip : std::numeric_limits<int64_t>::max();
   const auto row = m_database
                        .Ask(
                            "SELECT COUNT(*), COUNT(CASE WHEN claimed_at BETWEEN ?1 AND ?2 THEN 1 END), "
                            "COALESCE(MAX(CASE WHEN claimed_at <= ?2 THEN claimed_at END), 0) "
                            "FROM claims WHERE account = ?3 AND bonus = ?4",
-                           {since, now + LargestSlip, player, bonus})
+                           {since, until, player, bonus})
                        .at(0);
   Standing standing{int(row.Int(0)), int(row.Int(1)), 0};
   if (standing.Claimed > 0 && period) standing.SecondsLeft = (period == Day ? Midnight() : row.Int(2) + period) - now;
@@ -54,6 +57,14 @@ Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus) {
 bool Bonuses::HasClaimedBefore(int64_t player) {
   return !m_database
               .Ask("SELECT 1 FROM claims WHERE account = ? AND claimed_at < ? LIMIT 1", {player, Midnight() - Day})
+              .empty();
+}
+
+bool Bonuses::HasAnsweredInvitationToday(int64_t player) {
+  return !m_database
+              .Ask(
+                  "SELECT 1 FROM claims WHERE account = ? AND bonus LIKE 'invitation-%' AND claimed_at BETWEEN ? AND ?",
+                  {player, Midnight() - Day, Midnight()})
               .empty();
 }
 

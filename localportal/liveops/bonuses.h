@@ -26,6 +26,8 @@ class Bonuses {
   Standing Of(int64_t player, const std::string& bonus);
   // Whether anything was before today.
   bool HasClaimedBefore(int64_t player);
+  static bool IsInvitation(const std::string& bonus) { return bonus.starts_with("invitation-"); }
+  bool HasAnsweredInvitationToday(int64_t player);
   // Seconds from one time to the next; 0 if there is no next one.
   static int64_t PeriodOf(const std::string& bonus);
   // When the day ends, in seconds since 1970.

@@ -35,7 +35,8 @@ class Filler {
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
         m_player(player.Id),
-        m_chips(player.Chips + portal.Get<Tables>().StakedBy(player.Id) + portal.Get<Blackjack>().StakedBy(player)) {
+        m_chips(player.Chips + portal.Get<Tables>().StakedBy(player.Id) + portal.Get<Blackjack>().StakedBy(player)),
+        m_isInvited(m_bonuses.HasAnsweredInvitationToday(m_player)) {
     whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
       const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
       m_isFirstDay = days.Total == days.Claimed;
@@ -124,24 +125,30 @@ class Filler {
   }
 
   // A gift or a wheel is there until it is claimed, an offer until it is bought that day; everything else shows its
-  // countdown. Offers are explained to those who have never bought anything.
+  // countdown.
+  bool IsClaimed(const Operation& operation) const {
+    const auto& buttons =
+        operation.has_show_roulette() ? operation.show_roulette().buttons() : operation.show_popup().buttons();
+    return std::ranges::any_of(buttons, [this](const auto& button) {
+      const auto bonus = BonusOf(button.callback_request());
+      return (!bonus.empty() && m_bonuses.Of(m_player, bonus).Claimed > 0) ||
+             (button.operation().has_purchase() &&
+              m_payments.HasBoughtToday(m_player, button.operation().purchase().product().price_point()));
+    });
+  }
+
+  // Offers are explained to those who have never bought anything, and there is one invitation a day at most.
   void LeaveOutWhatIsClaimed(Operations& operations) {
     auto& list = *operations.mutable_operations();
-    for (int i = list.size() - 1; i >= 0; --i) {
-      if (IsForLater(list[i]) || IsForThePoor(list[i]) ||
+    for (int i = 0; i < list.size();) {
+      const auto& buttons = list[i].show_popup().buttons();
+      const bool isInvitation = !buttons.empty() && Bonuses::IsInvitation(BonusOf(buttons[0].callback_request()));
+      if (IsForLater(list[i]) || IsForThePoor(list[i]) || IsClaimed(list[i]) || (isInvitation && m_isInvited) ||
           (list[i].show_feature().feature_id() == "OfferDialogScene" && m_payments.HasEverBought(m_player))) {
         list.DeleteSubrange(i, 1);
-        continue;
-      }
-      const auto& buttons =
-          list[i].has_show_roulette() ? list[i].show_roulette().buttons() : list[i].show_popup().buttons();
-      for (const auto& button : buttons) {
-        const auto bonus = BonusOf(button.callback_request());
-        const bool isClaimed = !bonus.empty() && m_bonuses.Of(m_player, bonus).Claimed > 0;
-        const auto& offer = button.operation().purchase().product().price_point();
-        if (!isClaimed && !(button.operation().has_purchase() && m_payments.HasBoughtToday(m_player, offer))) continue;
-        list.DeleteSubrange(i, 1);
-        break;
+      } else {
+        m_isInvited |= isInvitation;
+        ++i;
       }
     }
   }
@@ -224,6 +231,7 @@ class Filler {
   Payments& m_payments;
   const int64_t m_player, m_chips;  // with what lies on tables and in an open hand
   bool m_isFirstDay = false, m_hasJustCome = false;
+  bool m_isInvited;  // to another game, today
 };
 
 // In small letters, without what separates words.

@@ -47,13 +47,13 @@ STORY(LiveOpsContent, LetsNewcomersPlayBeforeItAsksAnythingOfThem) {
   const auto all = [&] {
     return std::vector<int>{due("OnLobby"), due("OnLogin"), due("AfterDailyBonus"), due("On_Bingo_PrizeWon_Bingo")};
   };
-  EXPECT_EQ(all(), (std::vector{3, 1, 0, 0})) << "the lobby, the gift, and when the wheel comes";
+  EXPECT_EQ(all(), (std::vector{4, 1, 0, 0})) << "the lobby, two gifts, and when the wheel comes";
   const auto claim = [&](int64_t when) {
     portal.Get<localportal::Database>().Ask("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, 'calendar', ?)",
                                             {player.Id, when});
   };
   claim(localportal::Database::Now());
-  EXPECT_EQ(all(), (std::vector{3, 1, 0, 0})) << "still the first day";
+  EXPECT_EQ(all(), (std::vector{4, 1, 0, 0})) << "still the first day";
   claim(localportal::Database::Now() - 24 * 3600);
   EXPECT_EQ(all(), (std::vector{5, 2, 1, 1}));
 }
@@ -144,4 +144,27 @@ STORY(LiveOpsContent, PaysNoPrizeAgainTheNextDay) {
     tomorrow();
     EXPECT_TRUE(bonuses.Claim(player, grant));
   }
+}
+
+STORY(LiveOpsContent, PaysNothingAgainWhoseClockIsSetBack) {
+  auto& portal = stage.Portal();
+  auto& bonuses = portal.Get<localportal::Bonuses>();
+  const auto player = portal.Get<localportal::Accounts>().Create("player", false);
+  const auto midnight = engine::Loop::Wall(std::chrono::seconds(localportal::Bonuses::Midnight()));
+  const auto isPaid = [&](const char* bonus) {
+    localportal::Bonuses::Grant grant;
+    grant.mutable_resource()->set_type("chips");
+    grant.mutable_resource()->set_amount(500);
+    bonuses.Sign(grant, player.Id, bonus);
+    return !bonuses.Claim(player, grant);
+  };
+  for (const auto& [bonus, isPaidAgain] : {std::pair("wheel", false), {"calendar", false}, {"hourly", true}}) {
+    stage.Loop().SetUtc(midnight + std::chrono::hours(12));
+    EXPECT_TRUE(isPaid(bonus));
+    stage.Loop().SetUtc(midnight + std::chrono::hours(11));
+    EXPECT_EQ(isPaid(bonus), isPaidAgain) << bonus;
+  }
+  EXPECT_TRUE(isPaid("welcome-gift"));
+  stage.Loop().SetUtc(midnight - std::chrono::hours(48));
+  EXPECT_FALSE(isPaid("welcome-gift"));
 }

@@ -126,13 +126,8 @@ TEST_F(LobbyGifts, OffersThePrizeOfTheDayAgainThatALostLineKeptBack) {
 
 // A gift can be for the third time that the player sees the lobby.
 TEST_F(LobbyGifts, KeepsAGiftForALaterVisit) {
-  std::vector<portal::liveops_api::Liveops> content(2);
-  google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/1-lobby.textproto").Data, &content[0]);
-  google::protobuf::TextFormat::ParseFromString(
-      "ops { key: 'OnLobby' value { operations { show_popup { title: 'For you' buttons { text: 'OK' operation { "
-      "show_videoads_and_collect { step: 2 } } } } } } }",
-      &content[1]);
-  stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
+  Offer({"1-lobby"},
+        "show_popup { title: 'For you' buttons { text: 'OK' operation { show_videoads_and_collect { step: 2 } } } }");
   Enter();
   Build("Ballomar");
   stage.Run(5_s);
@@ -148,17 +143,41 @@ TEST_F(LobbyGifts, KeepsAGiftForALaterVisit) {
   EXPECT_GT(stage.Get<shell::SceneManagement>().OpenModulesCount(), 0);
 }
 
+TEST_F(LobbyGifts, AVideoOpensTheMysteryGiftOnce) {
+  const auto comesAfterAGame = [&] {
+    Offer({"1-lobby", "2-popups"});
+    Enter();
+    for (int i = 0; i < 15; ++i, stage.Run(1_s))
+      for (const char* button : {"BTN_Close", "BTN_Decline"})
+        if (stage.Find(button)) stage.Click(button);
+    Build("Ballomar");
+    stage.Click(BingoTile());
+    stage.RunUntil([&] { return IsGameOpen(); });
+    Send(portal::OnGameReady{portal::GameIds::Bingo});
+    stage.Run(1_s);
+    TheLobby().CloseCurrentGame();
+    stage.Run(6_s);
+    return stage.IsOpen("MisteryGiftScene");
+  };
+  ASSERT_TRUE(comesAfterAGame());
+  stage.Shot("mystery gift");
+  const auto chips = [&] {
+    return stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips;
+  };
+  const int64_t before = chips();
+  stage.Click("CollectButton");
+  stage.RunUntil([&] { return stage.IsOpen("RewardScene"); }, 60_s);
+  stage.Run(1_s);
+  stage.Shot("opened");
+  EXPECT_EQ(chips(), before + 3000);
+  EXPECT_FALSE(comesAfterAGame());
+}
+
 TEST_F(LobbyGifts, OpensThePrizeOfTheDayAfterWhateverElseWasDue) {
   for (const char* operation : {"open_url_link { url: 'https://veltra.test' }", "load_iap {}",
                                 "purchase { product { price_point { product_id: 'gone' } } }"}) {
     SCOPED_TRACE(operation);
-    std::vector<portal::liveops_api::Liveops> content(3);
-    const std::string due = std::string("ops { key: 'OnLobby' value { operations { ") + operation + " } } }";
-    google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/1-lobby.textproto").Data, &content[0]);
-    google::protobuf::TextFormat::ParseFromString(due, &content[1]);
-    google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/3-bonuses.textproto").Data,
-                                                  &content[2]);
-    stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
+    Offer({"1-lobby", "3-bonuses"}, operation);
     Enter();
     stage.Run(4_s);
     if (stage.Find("BTN_Success")) stage.Click("BTN_Success");
@@ -183,6 +202,8 @@ TEST_F(LobbyGifts, AnInvitationThatWasAnsweredDoesNotComeBackTheSameDay) {
     }
     return seen;
   };
-  EXPECT_EQ(invitations(), 2);
+  EXPECT_EQ(invitations(), 1);
   EXPECT_EQ(invitations(), 0);
+  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(24));
+  EXPECT_EQ(invitations(), 1) << "to the other game";
 }

@@ -24,12 +24,15 @@ namespace portal {
 struct LobbyStory : stage::Story {
   LobbyStory() { Offer({"1-lobby"}); }
 
-  // What live-ops has, by the files of the local portal.
-  void Offer(const std::vector<std::string>& files) {
-    std::vector<liveops_api::Liveops> content(files.size());
+  // What live-ops has, by the files of the local portal, and an operation for whoever sees the lobby.
+  void Offer(const std::vector<std::string>& files, const std::string& operation = {}) {
+    std::vector<liveops_api::Liveops> content(files.size() + 1);
     for (size_t i = 0; i < files.size(); ++i)
       google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/" + files[i] + ".textproto").Data,
                                                     &content[i]);
+    if (!operation.empty())
+      google::protobuf::TextFormat::ParseFromString("ops { key: 'OnLobby' value { operations { " + operation + " } } }",
+                                                    &content.back());
     stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
   }
   // Starts the app, with a link if there is one, and waits until the lobby has come to rest.

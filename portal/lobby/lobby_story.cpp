@@ -380,7 +380,7 @@ TEST_F(Lobby, StandsOpenAfterADownloadThatFailed) {
 }
 
 TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
-  Offer({"1-lobby", "2-popups"});
+  Offer({"1-lobby", "2-popups"}, "show_popup { title: 'The next one' buttons { text: 'OK' } }");
   Enter();
   EXPECT_FALSE(stage.IsOpen("RewardScene"));  // the player sees first where they are
   stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });
@@ -388,7 +388,7 @@ TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
   stage.Click("BTN_Close");
   stage.Run(1_s);
   stage.Shot("rummy");
-  EXPECT_FALSE(stage.Shows("El parchís, mejor en compañía"));
+  EXPECT_FALSE(stage.Shows("The next one"));
   stage.Click("BTN_Success");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("Todavía estamos montando las mesas."));  // before the next one
@@ -397,8 +397,8 @@ TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
   stage.Run(0.8_s);
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));  // a finger may still be on its way
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Shows("El parchís, mejor en compañía"));
-  stage.Click("BTN_Decline");
+  EXPECT_TRUE(stage.Shows("The next one"));
+  stage.Click("BTN_Success");
   stage.Run(2_s);
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
 }
