@@ -83,10 +83,8 @@ const Serves grouping([](Portal& portal) {
         auto meta = MetaOf(request.meta());
         meta.erase("@room_id");  // a table comes into a room by AppendGroup, which looks whether there is one
         auto& all = portal.Get<Tables>();
-        const bool isNew = !all.Find(request.group_id());
-        auto* table = all.Open(request.group_id(), request.game_id(), meta, options);
-        if (!table) return Refusal{Status::InvalidArgument, "there are no such tables"};
-        if (isNew) all.NoteMaker(*table, who.Id);
+        if (!all.Open(request.group_id(), request.game_id(), meta, options, who.Id))
+          return Refusal{Status::InvalidArgument, "there are no such tables"};
         return group::CreateResponse();
       });
   OnTable<rpc::Grouping::Join>(portal, [](Table& table, const Account& who, const group::JoinRequest& request) {
@@ -142,7 +140,11 @@ const Serves grouping([](Portal& portal) {
         return group::ChangeMetaResponse();
       });
   OnOwnTable<rpc::Grouping::ChangeOptions>(
-      portal, [](Table& table, const std::string&, const group::ChangeOptionsRequest& request) {
+      portal,
+      [](Table& table, const std::string&,
+         const group::ChangeOptionsRequest& request) -> Answer<group::ChangeOptionsResponse> {
+        if (std::ranges::any_of(request.options(), &group::ChangeOptionsRequest::Option::private_))
+          return Refusal{Status::PermissionDenied, "others may be on their way to it"};
         group::ChangeOptionsResponse response;
         *response.mutable_options() = table.ChangeOptions(request);
         return response;

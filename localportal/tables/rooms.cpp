@@ -77,9 +77,11 @@ class Rooms {
     if (IsOwn(who, known, name) && hash == known.front().Text(1)) return Told(known.front().Text(0), game, name, true);
     if (!known.empty()) return Refusal{Status::AlreadyExists, "there is such a room"};
     const std::string id = game + ":" + Passwords::Random(8) + ":" + name;
-    m_database.Run("INSERT INTO private_rooms (id, game, creator, name, password, folded) VALUES (?, ?, ?, ?, ?, ?)",
-                   {id, game, who.Id, name, hash, Folded(name)});
-    Admit(id, who.Id);
+    m_database.Together([&] {
+      m_database.Run("INSERT INTO private_rooms (id, game, creator, name, password, folded) VALUES (?, ?, ?, ?, ?, ?)",
+                     {id, game, who.Id, name, hash, Folded(name)});
+      Admit(id, who.Id);
+    });
     return Told(id, game, name, true);
   }
 
@@ -110,6 +112,7 @@ class Rooms {
       tables.Furnish(game, id, GameKind::Named(game)->BetIn ? 1 : ShownTables, here);
     else if (!Admits(id, who.Id))
       here.clear();
+    Tables::Shorten(here);
     return here;
   }
 

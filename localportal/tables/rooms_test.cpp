@@ -5,6 +5,7 @@
 
 #include "localportal/tables/tables_on_stage.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
+#include "stage/complaints.h"
 
 namespace localportal {
 namespace {
@@ -40,7 +41,7 @@ TEST_F(RoomsTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
   auto sneak = stranger.About<rooms::AppendGroupRequest>(foreign);
   sneak.set_room_id(room.id());
   EXPECT_EQ(stranger.Call<rpc::Rooms::AppendGroup>(sneak).Code, Status::NotFound) << "though they know its id";
-  const auto table = Make(host, "highest:2-100", true);
+  const auto table = Make(host, "highest:2-100");
   auto put = host.About<rooms::AppendGroupRequest>(table);
   put.set_room_id(room.id());
   EXPECT_TRUE(host.Call<rpc::Rooms::AppendGroup>(put).Ok);
@@ -52,7 +53,7 @@ TEST_F(RoomsTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
     return who.Call<rpc::Lobby::ListGroups>(Search({{"@room_id", room.id()}})).Data.groups_size();
   };
   EXPECT_EQ(listed(stranger), 0);
-  EXPECT_GT(listed(host), 0);
+  EXPECT_EQ(listed(host), 1) << "the house opens none there";
 }
 
 // The portal may have died before it could tell that the room is there.
@@ -69,6 +70,33 @@ TEST_F(RoomsTest, AreGivenToTheirMakerOnceMore) {
   EXPECT_EQ(make(host, "secreto").Data.room().id(), room);
   EXPECT_EQ(make(host, "otro").Code, Status::AlreadyExists);
   EXPECT_EQ(make(other, "secreto").Code, Status::AlreadyExists);
+}
+
+// Whatever else was to be written with it: both are there, or neither.
+TEST_F(RoomsTest, AreNeverShutToTheirMaker) {
+  Guest host(m_town);
+  auto& database = m_town.Portal().Get<Database>();
+  rooms::CreatePrivateRequest room;
+  room.set_game_id("highest");
+  room.set_name("Los martes");
+  room.set_password("secreto");
+  EXPECT_TRUE(host.Call<rpc::Rooms::CreatePrivate>(room).Ok);
+  room.set_name("Los lunes");
+  auto table = host.About<group::CreateRequest>("mine");
+  table.set_game_id("highest");
+  table.mutable_options()->set_private_(true);
+  for (int i = 0; i < 2; ++i) stage::Complaints::Expect("the portal has died");
+  for (const std::string guests : {"room_guests", "table_guests"})
+    database.Run("CREATE TRIGGER no_" + guests + " BEFORE INSERT ON " + guests +
+                 " BEGIN SELECT RAISE(ABORT, 'the portal has died'); END");
+  EXPECT_FALSE(host.Call<rpc::Rooms::CreatePrivate>(room).Ok);
+  EXPECT_FALSE(host.Call<rpc::Grouping::Create>(table).Ok);
+  for (const std::string guests : {"room_guests", "table_guests"}) database.Run("DROP TRIGGER no_" + guests);
+
+  const auto made = host.Call<rpc::Rooms::CreatePrivate>(room).Data.room();
+  EXPECT_TRUE(KnowsRoom(m_town.Portal(), made.id(), std::atoll(host.Id().c_str())));
+  EXPECT_TRUE(host.Call<rpc::Grouping::Create>(table).Ok);
+  EXPECT_TRUE(host.SitDown("mine").Ok);
 }
 
 // A portal of before, whose rooms were looked through one by one.

@@ -53,10 +53,11 @@ bool Table::IsHere(const std::string& player) const {
   return line != m_watchers.end() && line->second.IsOpen();
 }
 
-bool Table::HasPeople() const {
-  return std::ranges::any_of(m_record.members(), [this](const group::Member& member) {
-    return !member.ghost() && !IsResident(member.player().id());
-  });
+std::vector<std::string> Table::People() const {
+  std::vector<std::string> people;
+  for (const auto& member : m_record.members())
+    if (!member.ghost() && !IsResident(member.player().id())) people.push_back(member.player().id());
+  return people;
 }
 
 const Freedom& Table::Varies() const {
@@ -76,9 +77,7 @@ bool Table::IsWatched() const {
 }
 
 bool Table::IsAnybodyHere() const {
-  return std::ranges::any_of(m_record.members(), [this](const group::Member& member) {
-    return !member.ghost() && !IsResident(member.player().id()) && IsHere(member.player().id());
-  });
+  return std::ranges::any_of(People(), [this](const std::string& player) { return IsHere(player); });
 }
 
 bool Table::AreAllHere() const {
@@ -122,6 +121,7 @@ void Table::Watch(const std::string& player, const std::string& call, PushTo<gro
   if (IsOnAnotherDevice(player, call)) return line.End(Status::Aborted, rules::refusals::OpenedElsewhere);
   if (const auto old = m_watchers.extract(player)) old.mapped().End(Status::Aborted, rules::refusals::OpenedElsewhere);
   m_watchers.emplace(player, std::move(line));
+  m_tables.m_watched[player] = Id();
   m_absent.erase(player);
   Push(player, Packed(About<group::Beacon>(m_record)));
   if (const auto owed = m_owed.extract(player)) Sync(player, owed.mapped());

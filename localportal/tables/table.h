@@ -35,7 +35,9 @@ class Table : public engine::Owner {
   Stage At() const { return m_stage; }
   int SeatOf(const std::string& player) const;
   int FreeSeats() const { return int(m_record.capacity()) - m_record.members_size(); }
-  bool HasPeople() const;
+  // Who sits here and has not left, without residents.
+  std::vector<std::string> People() const;
+  bool HasPeople() const { return !People().empty(); }
   // Whether somebody can sit down, if there is a free seat.
   bool IsGathering() const;
   // … who has not been invited.
@@ -68,8 +70,8 @@ class Table : public engine::Owner {
   // Ends it for everybody.
   void Close(const std::string& cause);
 
-  // Lets residents sit down until all seats but so many are taken.
-  void Invite(int leaveFree);
+  // Lets residents sit down until all seats but so many are taken. False if nobody is left who could.
+  bool Invite(int leaveFree);
 
   // What a resident would do in this player's place, as the call that the player makes.
   std::optional<Any> Choose(const std::string& player, Mind& mind) const;
@@ -179,6 +181,7 @@ class Table : public engine::Owner {
   std::map<std::string, double> m_barred;  // who gets no seat, and until when
   struct Delay {
     double All = 0, Online = 0;
+    int Sent = 0;  // away, without a line
   };
   std::map<std::string, Delay> m_delays;  // how long each has kept a full table waiting for the next match
   int64_t m_seen = 0;   // when one of the people was last here, by the wall clock: it counts on while no portal runs

@@ -205,12 +205,13 @@ Answer<std::string> Table::Conclude(const std::string& player, const std::string
 
 // ---- Residents
 
-void Table::Invite(int leaveFree) {
+bool Table::Invite(int leaveFree) {
   while (FreeSeats() > leaveFree) {
     const auto* guest = m_tables.Guest(*this);
-    if (!guest || !m_tables.SitDown(guest->Id, Id())) return;
+    if (!guest || !m_tables.SitDown(guest->Id, Id())) return false;
     Ready(guest->IdText());
   }
+  return true;
 }
 
 void Table::CallCompany() {
@@ -267,12 +268,13 @@ void Table::Tidy(double seconds) {
     return;
   }
   if (m_game->IsOpen() && FreeSeats() > 0) return;
+  const bool isFull = FreeSeats() == 0;
   std::vector<std::string> late;  // at a full table also whoever comes and goes, and never gets ready
   for (const auto& member : m_record.members()) {
     const auto& player = member.player().id();
     if (IsResident(player)) continue;
     bool isLate = now > m_since + PatienceSeconds && !IsHere(player) && IsAbsentFor(PatienceSeconds, player);
-    if (!member.ready() && FreeSeats() == 0) {
+    if (!member.ready() && isFull) {
       auto& delay = m_delays[player];
       delay.All += seconds;
       if (!IsAbsentFor(0, player)) delay.Online += seconds;
@@ -283,10 +285,10 @@ void Table::Tidy(double seconds) {
   for (const auto& player : late) {
     if (m_stage != Stage::Waiting) return;
     if (!Works([&] { Part(player); })) continue;
-    // Nobody is barred for a bad line, unless they come back again and again without getting ready.
+    // Nobody is barred for a bad line, unless they come back with it, or again and again without getting ready.
     auto& delay = m_delays[player];
     delay.All = 0;
-    if (delay.Online <= PatienceSeconds / 2) continue;
+    if (delay.Online <= PatienceSeconds / 2 && (!isFull || ++delay.Sent < 2)) continue;
     m_barred[player] = now + SecondsToReturn;
     m_delays.erase(player);
   }

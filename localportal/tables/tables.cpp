@@ -13,6 +13,7 @@ using engine::Status;
 
 constexpr uint32_t VipBet = 500'000;
 constexpr double SecondsToTidy = 10;
+constexpr size_t MostShown = 10;  // of each stake
 
 Tables::Tables(Portal& portal)
     : Seeds(portal.Entropy()),
@@ -148,7 +149,7 @@ Table* Tables::Of(const std::string& player) {
 }
 
 Table* Tables::Open(const std::string& id, const std::string& game, const std::map<std::string, std::string>& meta,
-                    const group::GroupOptions& options) {
+                    const group::GroupOptions& options, int64_t maker) {
   if (auto* known = Find(id)) return known;
   const auto* kind = GameKind::Named(game);
   if (!kind || id.empty()) return nullptr;
@@ -170,21 +171,18 @@ Table* Tables::Open(const std::string& id, const std::string& game, const std::m
   record.mutable_meta()->insert(meta.begin(), meta.end());
   for (const auto& [key, value] : preset->Meta) (*record.mutable_meta())[key] = value;  // the stake is the preset's
   if (record.ByteSizeLong() > Table::LargestRecord) return nullptr;
-  auto& table = m_tables[id];
-  table = std::make_unique<Table>(*this, std::move(record), *preset);
-  table->Keep();
+  auto table = std::make_unique<Table>(*this, std::move(record), *preset);
+  m_database.Together([&] {
+    table->Keep();
+    if (maker) table->Admit(maker);
+  });
   table->Gather();
-  return table.get();
-}
-
-// One with company and one for themselves may be on their way at the same time.
-void Tables::NoteMaker(Table& table, int64_t player) {
-  table.Admit(player);
-  table.m_maker = player;
+  // One with company and one for themselves may be on their way at the same time.
   for (auto* other : All())
-    if (other != &table && other->m_maker == player && !other->HasPeople() &&
-        (other->Has().Seats > 1) == (table.Has().Seats > 1))
+    if (maker && other->m_maker == maker && !other->HasPeople() && (other->Has().Seats > 1) == (preset->Seats > 1))
       other->Close("its maker has made another one");
+  table->m_maker = maker;
+  return (m_tables[id] = std::move(table)).get();
 }
 
 std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::string, std::string>& meta,
@@ -198,13 +196,16 @@ std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::
       return found != has.end() && found->second == entry.second;
     });
   };
+  auto fitting = All();
+  std::erase_if(fitting, [&](const Table* one) {
+    return one->GameId() != game || !one->IsJoinable() || !holds(one->m_record.meta());
+  });
+  Shorten(fitting);
   std::map<uint32_t, std::vector<Table*>, std::greater<>>
       byBet;  // the highest first: the client takes the first of equals
-  for (auto* table : All())
-    if (table->GameId() == game && table->IsJoinable() && holds(table->m_record.meta()))
-      byBet[table->Has().Chosen.Bet].push_back(table);
+  for (auto* table : fitting) byBet[table->Has().Chosen.Bet].push_back(table);
 
-  if (m_residents.AreAwake()) {
+  if (m_residents.AreAwake() && (room == meta.end() || !IsPrivateRoom(m_portal, room->second))) {
     std::map<uint32_t, std::vector<const Preset*>> missing;
     for (const auto& preset : kind->Presets()) {
       auto has = preset.Meta;
@@ -223,9 +224,20 @@ std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::
   const double now = engine::Loop::Current().RealTime();
   for (auto* table : found) table->m_wanted = now;
   // Equally full, so that the client chooses by the bet.
-  const int guests = std::max(1, int(m_residents.All().size()) / 2 / std::max(1, int(found.size())));
-  for (auto* table : found) table->Invite(std::max(1, table->Has().Seats - guests));
+  Invite(found, std::max(1, int(m_residents.All().size()) / 2 / std::max(1, int(found.size()))));
   return found;
+}
+
+// Rather those with a free seat, and where people wait.
+void Tables::Shorten(std::vector<Table*>& list) {
+  std::map<uint32_t, size_t> ofBet;
+  std::set<const Table*> shown;
+  for (const auto& [isJoinable, hasPeople] : {std::pair(true, true), {true, false}, {false, true}, {false, false}})
+    for (const auto* one : list)
+      if (one->IsJoinable() == isJoinable && one->HasPeople() == hasPeople &&
+          ofBet[one->Has().Chosen.Bet]++ < MostShown)
+        shown.insert(one);
+  std::erase_if(list, [&](const Table* one) { return !shown.contains(one); });
 }
 
 void Tables::Furnish(const std::string& game, const std::string& room, size_t tables, std::vector<Table*>& here) {
@@ -262,9 +274,9 @@ void Tables::Furnish(const std::string& game, const std::string& room, size_t ta
   }
   // At the others somebody waits for company.
   while (size_t(std::ranges::count_if(here, &Table::IsJoinable)) < tables) add(*Whims.OneOf(fitting));
-  const int each = std::max(1, guests / std::max(1, int(tables)));
-  for (auto* table : here)
-    if (table->IsJoinable() && table->m_record.members().empty()) table->Invite(std::max(1, table->Has().Seats - each));
+  auto empty = here;
+  std::erase_if(empty, [](const Table* one) { return !one->IsJoinable() || !one->m_record.members().empty(); });
+  Invite(empty, std::max(1, guests / std::max(1, int(tables))));
 }
 
 int Tables::PlayersAt(const std::string& game, const Preset& preset) {
@@ -282,8 +294,36 @@ int Tables::PlayersAt(const std::string& game, const Preset& preset) {
   return count();
 }
 
-// Somebody who sits nowhere; else from a table that nobody of the people cares for.
+void Tables::Invite(const std::vector<Table*>& tables, int each) {
+  for (auto* table : tables)
+    if (!HasOnlyBusyPeople(*table) && !table->Invite(std::max(1, table->Has().Seats - each))) return;  // nobody is free
+}
+
+// Who sits there plays elsewhere, and has not left that match.
+bool Tables::HasOnlyBusyPeople(const Table& table) const {
+  const auto people = table.People();
+  return !people.empty() && std::ranges::all_of(people, [&](const std::string& player) {
+    return std::ranges::any_of(m_tables, [&](const auto& other) {
+      return other.second.get() != &table && other.second->At() == Table::Stage::Playing &&
+             other.second->Has().Seats > 1 && std::ranges::count(other.second->People(), player);
+    });
+  });
+}
+
+// Its residents are free to go: nobody of the people sits there or cares for it. Who looks on at many tables cares for
+// the last one.
+bool Tables::IsIdle(const Table& table) const {
+  const auto looksOn = [&](const auto& watcher) {
+    const auto last = m_watched.find(watcher.first);
+    return last != m_watched.end() && last->second == table.Id();
+  };
+  return table.m_record.members_size() > 0 && !table.HasPeople() &&
+         engine::Loop::Current().RealTime() > table.m_wanted + 10 && std::ranges::none_of(table.m_watchers, looksOn);
+}
+
+// Somebody who sits nowhere; else from an idle table.
 const Resident* Tables::Guest(const Table& table) {
+  if (HasOnlyBusyPeople(table)) return nullptr;
   const auto comes = [&table](const Resident& one) { return !table.HasJustLeft(one.IdText()); };
   const auto likes = [&](const Resident& one) {
     return comes(one) && std::ranges::count(one.Games, table.GameId()) > 0;
@@ -292,11 +332,8 @@ const Resident* Tables::Guest(const Table& table) {
     if (const auto* guest = m_residents.Next(likes)) return guest;
     if (const auto* guest = m_residents.Next(comes)) return guest;
     if (!m_residents.AreAwake()) break;
-    const double now = engine::Loop::Current().RealTime();
     const auto tables = All();
-    const auto idle = std::ranges::find_if(tables, [&](const Table* one) {
-      return one != &table && !one->HasPeople() && one->m_watchers.empty() && now > one->m_wanted + 10;
-    });
+    const auto idle = std::ranges::find_if(tables, [&](const Table* one) { return one != &table && IsIdle(*one); });
     if (idle == tables.end()) break;
     (*idle)->Close("nobody comes");
   }

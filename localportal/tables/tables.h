@@ -13,11 +13,10 @@ class Tables : public engine::Owner {
   ~Tables() { EndLife(); }
 
   Table* Find(const std::string& id);
-  // The table with this id, made if there is none. Null if there is no such game or preset.
+  // The table with this id, made if there is none. Null if there is no such game or preset. Its maker may sit down
+  // there; a table that they made before and that nobody has come to closes.
   Table* Open(const std::string& id, const std::string& game, const std::map<std::string, std::string>& meta,
-              const group::GroupOptions& options);
-  // They may sit down there. A table that they made before and that nobody has come to closes.
-  void NoteMaker(Table& table, int64_t player);
+              const group::GroupOptions& options, int64_t maker = 0);
   // Where this player sits; null if nowhere. A table for one keeps nobody from sitting down with others.
   Table* Of(const std::string& player);
   std::vector<Table*> All() const;
@@ -28,6 +27,8 @@ class Tables : public engine::Owner {
   // each bet that suits and seats its people there, so that whoever looks for a table finds company.
   std::vector<Table*> Search(const std::string& game, const std::map<std::string, std::string>& meta,
                              int64_t player = 0);
+  // Leaves no more of them than somebody can look through.
+  static void Shorten(std::vector<Table*>& list);
   // Lets there be at least so many tables in a room: at one they play, at the others somebody waits for company. Adds
   // the new ones to `here`.
   void Furnish(const std::string& game, const std::string& room, size_t tables, std::vector<Table*>& here);
@@ -46,6 +47,9 @@ class Tables : public engine::Owner {
  private:
   friend class Table;
   const Resident* Guest(const Table& table);
+  bool HasOnlyBusyPeople(const Table& table) const;
+  bool IsIdle(const Table& table) const;
+  void Invite(const std::vector<Table*>& tables, int each);
   void Bury(const std::string& id);
   void TakeUp(const std::string& id, const std::string& record, const std::string& preset);
   void GiveBackStakes(const std::string& id, const group::Group& record);
@@ -61,6 +65,7 @@ class Tables : public engine::Owner {
   Pots& m_pots;
   std::map<std::string, std::unique_ptr<Table>> m_tables;
   std::vector<std::unique_ptr<Table>> m_buried;  // they may still be on the stack
+  std::map<std::string, std::string> m_watched;  // the table that each player has looked at last
 };
 
 // Whether this game has such a room, public or one that the player knows.
