@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "localportal/tables/tables_on_stage.h"
+#include "quillongames/api/game/roulette/roulette.pb.h"
 #include "stage/highest_card.h"
 
 namespace localportal {
@@ -46,6 +47,23 @@ TEST_F(CrowdsTest, WhoPlaysHasNoCompanyAtOtherTables) {
   EXPECT_EQ(ResidentsAt(second), 0);
   player.Call<rpc::Grouping::Leave>(player.About<group::LeaveRequest>(first));
   m_town.Until([&] { return ResidentsAt(second) == 3; }, 20);
+}
+
+// Their line broke while their bets still lay there.
+TEST_F(CrowdsTest, WhoHasGoneFromTheWheelHasCompanyElsewhere) {
+  Wake();
+  Guest player(m_town), other(m_town);
+  const auto wheel = Make(other, GameKind::Named("roulette")->Presets().front().Id);
+  for (auto* guest : {&player, &other}) guest->SitDown(wheel);
+  m_town.Until([&] { return All().Find(wheel)->At() == Table::Stage::Playing; });
+  quillongames::api::game::roulette::BetRequest bet;
+  bet.set_bet_amount(100);
+  bet.add_bet()->mutable_straight_up()->set_number(17);
+  ASSERT_FALSE(All().Find(wheel)->Do(player.Id(), Packed(bet), {}).Refused());
+  const auto table = Make(player, "highest:4-100");
+  player.SitDown(table);  // with the one line that they have
+  ASSERT_GE(All().Find(wheel)->SeatOf(player.Id()), 0);
+  m_town.Until([&] { return ResidentsAt(table) == 3; }, 10);
 }
 
 TEST_F(CrowdsTest, WhoLooksOnEverywhereKeepsNobodyThere) {

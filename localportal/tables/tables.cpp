@@ -299,14 +299,16 @@ void Tables::Invite(const std::vector<Table*>& tables, int each) {
     if (!HasOnlyBusyPeople(*table) && !table->Invite(std::max(1, table->Has().Seats - each))) return;  // nobody is free
 }
 
-// Who sits there plays elsewhere, and has not left that match.
+// Who sits there plays elsewhere, and has not left that match. Where people come and go, who has no line has gone.
 bool Tables::HasOnlyBusyPeople(const Table& table) const {
+  const auto isPlaying = [](const Table& at, const std::string& player) {
+    return at.At() == Table::Stage::Playing && at.Has().Seats > 1 && std::ranges::count(at.People(), player) &&
+           (at.IsHere(player) || !at.Played().IsOpen());
+  };
   const auto people = table.People();
   return !people.empty() && std::ranges::all_of(people, [&](const std::string& player) {
-    return std::ranges::any_of(m_tables, [&](const auto& other) {
-      return other.second.get() != &table && other.second->At() == Table::Stage::Playing &&
-             other.second->Has().Seats > 1 && std::ranges::count(other.second->People(), player);
-    });
+    return std::ranges::any_of(
+        m_tables, [&](const auto& other) { return other.second.get() != &table && isPlaying(*other.second, player); });
   });
 }
 
