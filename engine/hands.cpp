@@ -5,6 +5,7 @@
 #include <QtGui/QStyleHints>
 #include <QtGui/QTouchEvent>
 #include <QtQuick/QQuickWindow>
+#include <algorithm>
 
 #include "engine/control.h"
 #include "engine/key_fence.h"
@@ -103,6 +104,18 @@ void Hands::ForgetSwipe(const QPointerEvent& end) {
     m_meant = Never;
 }
 
+// What was pressed is still seen beside that place: a chosen card rises from under the finger.
+bool Hands::HasOnlyMoved() const {
+  const auto* control = m_aim.Control.get();
+  if (!control) return false;
+  const auto* world = m_window.contentItem()->childItems().at(0);
+  const QPointF at = control->mapFromItem(world, m_at);
+  const QPointF nearest = control->mapToItem(
+      world, {std::clamp(at.x(), 1., control->width() - 1), std::clamp(at.y(), 1., control->height() - 1)});
+  const Aim there = Aim::At(nearest);
+  return QLineF(nearest, m_at).length() < SamePlace && there.Control == control && there.Says == m_aim.Says;
+}
+
 bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   const QPointF at = InWorld(inWindow);
   // By the system's own clock: while a screen is being made, events wait.
@@ -121,7 +134,7 @@ bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   if (isAnother) {
     if (m_isScreenComing || aim.Screen != m_aim.Screen) return true;
     // While the first one still lies in its place, a neighbour is meant.
-    if (!m_aim.Says.isEmpty() && isOther(aim) && isOther(Aim::At(m_at))) return true;
+    if (!m_aim.Says.isEmpty() && isOther(aim) && isOther(Aim::At(m_at)) && !HasOnlyMoved()) return true;
     // What has covered the button may close at any touch.
     if (!m_aim.Says.isEmpty() && !aim.Control && !Aim::At(m_at).Control) return true;
   }

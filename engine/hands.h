@@ -29,6 +29,7 @@ class Hands : public QObject {
   bool IsStray(QPointF inWindow, quint64 timestamp);
   void ForgetSwipe(const QPointerEvent& end);
   QPointF InWorld(QPointF inWindow) const;
+  bool HasOnlyMoved() const;
 
   // What lay there at a press.
   struct Aim {

@@ -112,6 +112,28 @@ STORY(ImpatientTouches, MeanWhatLayThereAtFirst) {
   EXPECT_THAT(buttons.Pressed, ElementsAre("Check", "More", "More", "CallAny"));
 }
 
+// It rises from under the finger, where the card before it comes to light.
+STORY(ImpatientTouches, ChooseOneCardAfterTheOther) {
+  Buttons buttons(stage, R"(
+    Repeater {
+      model: 4
+      Pressable {
+        objectName: "Card" + index
+        x: 50 * index
+        y: all.count === index + 1 ? 100 : 146
+        width: 168
+        height: 238
+        onClicked: all.count = index + 1
+      }
+    }
+  )");
+  for (const double x : {75, 125}) {
+    buttons.Press({x, 370}, false);
+    stage.Run(0.45_s);
+  }
+  EXPECT_THAT(buttons.Pressed, ElementsAre("Card1", "Card2"));
+}
+
 // The next screen asks for the same button: nobody has to wait for it.
 STORY(ImpatientTouches, GoOnFromScreenToScreen) {
   Buttons buttons(stage, R"(
