@@ -170,7 +170,7 @@ Game Below(const char* name, Game game, std::vector<const char*> sheet) {
   return game;
 }
 
-const Game Roulette{"Roulette", &ByItself::BeginRoulette, Game::Stays, false};
+const Game Roulette{"Roulette", &ByItself::BeginRoulette};
 const Game JogoDoBicho{"JogoDoBicho", &ByItself::BeginBicho};
 const Game VideoBingo{"VideoBingo", &ByItself::BeginVideoBingo, Game::Goes};
 const Game BingosSlot{"BingosSlot", &ByItself::BeginBingosSlot};

@@ -8,6 +8,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/key_fence.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "rules/chance.h"
@@ -30,6 +31,7 @@ namespace {
 
 constexpr int Digits = 10, UsualMostBets = 50;
 constexpr double SecondsToOpen = 2;  // after a match has begun
+constexpr double SecondsToSee = 1;   // what was won
 constexpr int64_t DearTest = 100;    // a tester's random bet stays below, if the table lets it
 
 // What is heard, by what has happened.
@@ -166,6 +168,7 @@ void BichoController::ShowBets() {
                          : rules::jogodobicho::HundredthsFor(size_t(m_mode) + 1, m_mode + 1, true);
 }
 
+const char* BichoController::LostExit() const { return "EXIT_LOST_BETS"_text; }
 void BichoController::Tell(const char* key) { shell::Toast(key, false); }
 
 // ---- The match
@@ -213,7 +216,10 @@ void BichoController::ComeBack() {
   const auto isOver = [&](const Mine& bet) {
     return bet.Match && !bet.Match->empty() && !state.Match.empty() && *bet.Match != state.Match;
   };
-  if (std::ranges::any_of(m_mine, isOver)) PutBetsAway();
+  if (const auto over = std::ranges::find_if(m_mine, isOver); over != m_mine.end()) {
+    if (*over->Match != m_counted) shell::Toast("TABLE_ENDED_AWAY"_text, true);
+    PutBetsAway();
+  }
   const auto mine = m_mine;
   for (auto& bet : m_mine) bet.IsInDoubt = false;
   for (const auto& bet : mine)
@@ -237,10 +243,11 @@ void BichoController::BeginMatch() {
   Refresh();
 }
 
-// What was chosen meanwhile goes out with it; what is repeated, once the player sees it.
+// What was chosen meanwhile goes out with it, and then what is repeated, once the player sees it.
 engine::Routine BichoController::OpenBets() {
   co_await engine::RealSeconds(SecondsToOpen);
   m_isOpen = Now().IsBetting;
+  co_await m_byItself.Seen();
   SendWaiting(false);
   m_byItself.Next(0, [this] { SendWaiting(true); });
 }
@@ -273,7 +280,10 @@ void BichoController::CloseBets() {
 
 void BichoController::CountPrizes() {
   const int64_t prize = Now().PrizeInAll();
-  if (!m_isIn || prize == 0) return;
+  if (!m_isIn || IsWatching()) return;
+  m_counted = Now().Match;
+  m_telling = TellMissed(prize);
+  if (prize == 0) return;
   Owe(prize);
   PayOut({}, 2);
   Play({.Sound = Heard::Win, .Shining = {Me()}});
@@ -281,6 +291,14 @@ void BichoController::CountPrizes() {
   constexpr double SecondsShown = 5;
   m_summons.Call(SecondsShown,
                  [prize](int) { return shell::MobileLocalization::Get("PRIZE_REPORT_TITLE"_text, prize); });
+}
+
+// The drum shows it for a few seconds. Who doesn't see it then, or hears of the whole match at once, reads it later.
+engine::Routine BichoController::TellMissed(int64_t prize) {
+  co_await engine::RealSeconds(SecondsToSee);
+  co_await engine::When([this] { return Get<engine::KeyFences>().LetSee(*this); });
+  if (m_isAtDrum) co_return;
+  prize > 0 ? shell::Toast("BICHO_MISSED_WIN"_text, true, prize) : Tell("BICHO_MISSED_LOSS"_text);
 }
 
 void BichoController::EndMatch() {

@@ -66,6 +66,7 @@ class BichoController : public tables::TableOf<State> {
   void HearOfMatch(const tables::Any& event) override;
   void AskForTable(engine::Reply<tables::SyncData> reply) override;
   bool AsksToLeave() const override { return Now().IsPlaying(); }
+  const char* LostExit() const override;
   Teller TellsMatches() const override { return Teller::Game; }
   bool HasEnded() const override { return Now().IsCounted.Is; }
 
@@ -79,6 +80,7 @@ class BichoController : public tables::TableOf<State> {
   void TakeBet(const PlacedBetEvent& event);
   void TakeCharge(const PlayerCashChargedEvent& event);
   void CountPrizes();
+  engine::Routine TellMissed(int64_t prize);
   void GoToDrum(bool isAtDrum);
   engine::Routine OpenBets();
   void SendWaiting(bool areRepeated);
@@ -108,11 +110,12 @@ class BichoController : public tables::TableOf<State> {
   std::string NewId();
 
   std::vector<Mine> m_mine;
-  engine::Latest m_opening;
+  engine::Latest m_opening, m_telling;
   tables::ByItself m_byItself{*this, [this] { TellAuto(); }};
   int64_t m_pendingJackpot = 0;     // to be told
   portal::Purse::Share m_jackpots;  // until then they are owed
   QString m_client;
+  std::string m_counted;  // the last match of which I know what I have won
   int m_lastId = 0;
   bool m_isIn = false;  // I have bets in the match whose draws run, or watch it
 

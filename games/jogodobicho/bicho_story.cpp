@@ -44,6 +44,15 @@ class AtBicho : public stage::Story {
     m_table = stage.Scenes().FindComponent<jogodobicho::BichoController>();
     stage.Run(3_s);
   }
+  // Between two matches, with a bet that the next one repeats.
+  void RepeatAfterAMatch() {
+    SitDown();
+    Touch("TGL_Auto");
+    Touch("ANIMAL_7");
+    for (const bool isAtDrum : {true, false})
+      stage.RunUntil([&] { return m_table->property("isAtDrum").toBool() == isAtDrum; });
+    stage.Run(2_s);
+  }
   const jogodobicho::State& Now() const { return m_table->Now(); }
   void CutLine() {
     const auto& table = stage.Get<tables::GroupService>().currentGroupId;
@@ -192,12 +201,7 @@ TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {
 }
 
 TEST_F(AtBicho, WhoStopsRepeatingBetsNoMore) {
-  SitDown();
-  Touch("TGL_Auto");
-  Touch("ANIMAL_7");
-  stage.RunUntil([&] { return m_table->property("isAtDrum").toBool(); });
-  stage.RunUntil([&] { return !m_table->property("isAtDrum").toBool(); });
-  stage.Run(2_s);
+  RepeatAfterAMatch();
   Touch("TGL_Auto");
   Touch("ANIMAL_5");
   stage.Shot("between two matches");
@@ -205,6 +209,18 @@ TEST_F(AtBicho, WhoStopsRepeatingBetsNoMore) {
   stage.Run(4_s);
   ASSERT_EQ(Now().Bets.size(), 1u);
   EXPECT_THAT(Now().Bets.begin()->second.Is.Animals, testing::ElementsAre(5)) << "chosen by hand";
+}
+
+TEST_F(AtBicho, NothingIsBetUntilThePlayerSeesTheAnimals) {
+  RepeatAfterAMatch();
+  Touch("ANIMAL_5");
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+  stage.RunUntil([&] { return Now().IsBetting; });
+  stage.Run(8_s);
+  EXPECT_TRUE(Now().Bets.empty());
+  stage.Press(Qt::Key_Escape);
+  stage.Run(2_s);
+  EXPECT_EQ(Now().Bets.size(), 2u) << "what was chosen, and what is repeated";
 }
 
 TEST_F(AtBicho, WhatCannotAllBePaidAgainIsToldOnce) {
@@ -233,6 +249,15 @@ TEST_F(AtBicho, NobodyLosesAPrizeByLeavingBeforeTheCount) {
   stage.Run(0.6_s);
   ASSERT_TRUE(stage.IsOpen("QuestionScene"));
   stage.Click("BTN_Decline");
+  stage.Portal().Switches().Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 9);
+  CutLine();
+  stage.Run(2_s);
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("EXIT_LOST_BETS")));
+  stage.Shot("leaving without a line");
+  stage.Click("BTN_Decline");
+  stage.Portal().Switches().Clear();
   stage.RunUntil([&] { return Now().IsCounted.Is; });
   stage.Run(1_s);
   stage.Click("BTN_Home");
@@ -294,6 +319,31 @@ TEST_F(AtBicho, OpenedWithoutATableItFindsOne) {
   stage.Run(0.6_s);
   stage.Click("BTN_Success");
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("BichoScene"); });
+}
+
+// The lid was closed: what has happened since comes at once.
+TEST_F(AtBicho, AMissedMatchTellsWhatItHasWon) {
+  SitDown();
+  for (const int animals : {1, 12}) {
+    for (int animal = 1; animal <= animals; ++animal) Touch("ANIMAL_" + std::to_string(animal));
+    auto& service = stage.Get<tables::GroupService>();
+    const auto hear = service.Heard;
+    std::vector<tables::Any> missed;
+    service.Heard = [&](const tables::Any& event) { missed.push_back(event); };
+    ASSERT_TRUE(stage.RunUntil([&] { return !missed.empty() && missed.back().Is<jogodobicho::MatchStartedEvent>(); }));
+    service.Heard = hear;
+    uint64_t won = 0;
+    for (const auto& event : missed) {
+      if (const auto results = net::ConvertFromAny<jogodobicho::BetsResultsEvent>(event))
+        for (const auto& bet : results->results()) won += bet.amount();
+      hear(event);
+    }
+    stage.Run(1.5_s);
+    stage.Shot("missed-" + std::to_string(animals));
+    EXPECT_TRUE(stage.Shows(won ? shell::MobileLocalization::Get("BICHO_MISSED_WIN", won)
+                                : shell::MobileLocalization::Get("BICHO_MISSED_LOSS")));
+    stage.Run(4_s);
+  }
 }
 
 // A small game over the table, a gift, a purchase.
@@ -363,7 +413,10 @@ TEST_F(AtBicho, WhoMissesTheEndOfAMatchBetsInTheNext) {
   stage.Run(35_s);
   switches.Clear();
   stage.RunUntil([&] { return Now().Match != match && Now().IsBetting; });
-  stage.Run(4_s);
+  stage.Run(1_s);
+  stage.Shot("missed the end");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY")));
+  stage.Run(3_s);
   EXPECT_TRUE(Now().Bets.empty()) << "nobody has asked for another one";
   Touch("ANIMAL_5");
   EXPECT_EQ(Now().Bets.size(), 1u);

@@ -133,6 +133,12 @@ TEST_F(AtRoulette, TheWheelTurnsUnderTheQuestionWhetherToLeave) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen("RouletteTableScene"));
   EXPECT_FALSE(stage.IsOpen("QuestionScene"));
+  stage.Portal().Switches().Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 9);
+  Table().CutLineOf(m_table->Me());
+  stage.Run(2_s);
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  EXPECT_TRUE(says("EXIT_LOST_BETS"));
 }
 
 TEST_F(AtRoulette, ARefusedBetComesBack) {

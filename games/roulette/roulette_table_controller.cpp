@@ -73,7 +73,11 @@ void RouletteTableController::Shows() {
   HearEchoes();
   const State& state = Shown();
   if (IsFresh()) {
-    m_match = Get<tables::GroupService>().currentGroup.match_id();
+    const std::string match = Get<tables::GroupService>().currentGroup.match_id();
+    if (std::exchange(m_match, match) != match) {  // its beginning got lost, and the last one's end
+      m_isToRepeat = IsAuto();
+      if (m_currentBet > 0 && !m_isCounted) shell::Toast("TABLE_ENDED_AWAY"_text, true);
+    }
     StartBetting(state.Is == State::Stage::Betting ? state.Seconds.Is : 0);
   }
   m_isAtWheel = state.Is == State::Stage::Wheeling;
@@ -156,7 +160,9 @@ void RouletteTableController::BeginRound(const MatchCreatedEvent& event) {
 
 // Nobody must believe that they bet when they don't.
 void RouletteTableController::RepeatOrStop() {
+  m_isToRepeat = IsAuto();
   const auto repeat = [this] {
+    m_isToRepeat = !IsOpenForBets();
     if (!m_lastRound.empty()) return Repeat();
     m_byItself.Switch(false);
     Tell("ROUL_AUTO_NOTHING"_text);
@@ -170,8 +176,9 @@ void RouletteTableController::TurnWheel(const MatchWheeledEvent& event) {
   if (const Wheeled now(event.match_id(), m_number); std::exchange(m_wheeled, now) == now) return;  // told once more
   m_isCounted = false;
   Play({.Sound = "roll"});
-  m_savedBet = SumOf(Shown().StakesOf(Me()));
-  m_lastRound = Shown().StakesOf(Me());
+  const Stakes mine = Shown().StakesOf(Me());
+  m_savedBet = SumOf(mine);
+  if (!m_isToRepeat || !mine.empty()) m_lastRound = mine;
   m_turning = ShowResult();
   Refresh();
 }
@@ -288,6 +295,7 @@ void RouletteTableController::Clear() {
 const char* RouletteTableController::PaidExit() const {
   return IsOpenForBets() ? "ROUL_EXIT_FREE"_text : TableOf::PaidExit();
 }
+const char* RouletteTableController::LostExit() const { return "EXIT_LOST_BETS"_text; }
 void RouletteTableController::TakeBack(engine::Reply<engine::Nothing> done) {
   Clear();
   EndMoves(std::move(done));

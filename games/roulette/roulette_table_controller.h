@@ -89,6 +89,7 @@ class RouletteTableController : public tables::TableOf<State> {
   Teller TellsMatches() const override { return Teller::Nobody; }
   const char* FreeExit() const override { return PaidExit(); }  // the portal has not told of my chips yet
   const char* PaidExit() const override;
+  const char* LostExit() const override;
   void TakeBack(engine::Reply<engine::Nothing> done) override;
   engine::Routine EndMoves(engine::Reply<engine::Nothing> done);
   void ShowPiles();
@@ -134,6 +135,7 @@ class RouletteTableController : public tables::TableOf<State> {
   std::deque<Move> m_moves;                 // on their way, the oldest first
   std::vector<Stakes> m_laid;               // in this round, for undo
   Stakes m_lastRound;
+  bool m_isToRepeat = false;  // in this round, but the player hasn't seen it yet
   std::string m_match;
   size_t m_heard = 0;  // of the state's echoes
   int m_lastMove = 0, m_resting = 0;

@@ -119,6 +119,7 @@ class TableController : public GameController {
   virtual bool AsksToLeave() const { return true; }  // it costs something, or leaves others in the lurch
   virtual const char* FreeExit() const;              // the text that says why leaving costs nothing
   virtual const char* PaidExit() const;              // and what it costs while a match is played
+  virtual const char* LostExit() const;              // the same while the line is down
   // For the statistics: who tells of matches' beginnings and ends. Who leaves in between is told here for either.
   enum class Teller { Frame, Game, Nobody };
   virtual Teller TellsMatches() const { return Teller::Frame; }

@@ -32,11 +32,12 @@ const char* TableController::ReasonToStay() const {
   if (m_isWatching || !m_hasState || HasEnded() || !AsksToLeave()) return nullptr;
   if (Get<GroupService>().currentGroup.concludable()) return nullptr;  // the last one left wins
   if (!Facts().IsPlaying) return FreeExit();
-  return m_wasLost ? "EXIT_LOST"_text : PaidExit();
+  return m_wasLost ? LostExit() : PaidExit();
 }
 
 const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
 const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
+const char* TableController::LostExit() const { return "EXIT_LOST"_text; }
 
 void TableController::PrepareToLeave(engine::Reply<engine::Nothing> ready) {
   if (Facts().IsPlaying && !m_isWatching) {

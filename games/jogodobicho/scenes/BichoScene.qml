@@ -51,7 +51,6 @@ Scene {
             height: 84
         }
         overlays: [
-            InvitePanel {},
             ModeMenu { controller: controller },
             AnimalTold { controller: controller },
             PaytableCard { controller: controller },
