@@ -106,23 +106,36 @@ TEST(BeloteState, BearsASnapshotThatLacksAlmostAll) {
   EXPECT_FALSE(state.Scores());
 }
 
-// With one rival they have a name; who has won a round, the points tell.
+// Who plays alone has a name, and of three the others share what the taker loses. Who has won a round, the points tell.
 TEST(BeloteState, SaysHowTheTakerHasFared) {
-  MatchView match;
-  for (const char* id : {"ann", "bob"}) match.add_players()->set_id(id);
-  match.mutable_started_at()->set_seconds(1000);
-  State state("ann", match);
-  TrumpAcceptedEvent accepted;
-  accepted.set_player_id("bob");
-  accepted.set_suit(CARD_SUIT_CLUBS);
-  state.Take(accepted);
-  for (const bool hasMadeIt : {true, false}) {
+  struct {
+    std::vector<const char*> Players;
+    const char* Taker;
+    std::vector<uint32_t> Points;
+    const char *Says, *Of;
+  } cases[] = {{{"ann", "bob"}, "bob", {40, 122}, "BELOTE_RIVAL_MADE", "bob"},
+               {{"ann", "bob"}, "bob", {162, 0}, "BELOTE_RIVAL_FAILED", "bob"},
+               {{"ann", "bob"}, "ann", {0, 162}, "BELOTE_FAILED_TO_RIVAL", "bob"},
+               {{"ann", "bob", "cid"}, "bob", {40, 82, 40}, "BELOTE_RIVAL_MADE", "bob"},
+               {{"ann", "bob", "cid"}, "bob", {60, 0, 102}, "BELOTE_RIVAL_SHARES", "bob"},
+               {{"ann", "bob", "cid"}, "bob", {102, 0, 60}, "BELOTE_RIVAL_SHARES", "bob"},
+               {{"ann", "bob", "cid"}, "ann", {0, 60, 102}, "BELOTE_WE_FAILED", ""},
+               {{"ann", "bob", "cid"}, "ann", {82, 40, 40}, "BELOTE_WE_MADE", ""}};
+  for (const auto& one : cases) {
+    MatchView match;
+    for (const char* id : one.Players) match.add_players()->set_id(id);
+    match.mutable_started_at()->set_seconds(1000);
+    State state("ann", match);
+    TrumpAcceptedEvent accepted;
+    accepted.set_player_id(one.Taker);
+    accepted.set_suit(CARD_SUIT_CLUBS);
+    state.Take(accepted);
     RoundSummarizedEvent round;
-    (*round.mutable_summaries())["ann"].set_round_points(hasMadeIt ? 40 : 162);
-    (*round.mutable_summaries())["bob"].set_round_points(hasMadeIt ? 122 : 0);
+    for (size_t i = 0; i < one.Players.size(); ++i)
+      (*round.mutable_summaries())[one.Players[i]].set_round_points(one.Points[i]);
     const auto told = state.Shows(round).Notice;
-    EXPECT_EQ(told.key, hasMadeIt ? "BELOTE_RIVAL_MADE" : "BELOTE_RIVAL_FAILED");
-    EXPECT_EQ(told.Player, "bob");
+    EXPECT_EQ(told.key, one.Says);
+    EXPECT_EQ(told.Player, one.Of);
   }
 }
 

@@ -293,16 +293,17 @@ tables::Cue State::Shows(const RoundSummarizedEvent& event) const {
 tables::Line State::Verdict(const std::string& winner, bool isLevel) const {
   if (isLevel) return {"BELOTE_LEVEL"};
   const std::string ours = SideOf(Me), taking = SideOf(Taker);
-  if (ours.empty() || taking.empty()) return {};
+  if (ours.empty() || taking.empty() || winner.empty()) return {};
+  const bool isMade = winner == taking;
   const auto sides = SidesAround();
   const std::string rival = !InPairs && sides.size() == 2 ? sides.back() : "";  // with one alone they have a name
-  const auto tell = [&](const char* others, const char* one) {
-    return rival.empty() ? tables::Line{others} : tables::Line{.key = one, .Player = rival};
-  };
-  if (winner == ours && winner == taking) return {"BELOTE_WE_MADE"};
-  if (winner == ours) return tell("BELOTE_THEY_FAILED", "BELOTE_RIVAL_FAILED");
-  if (taking == ours) return tell("BELOTE_WE_FAILED", "BELOTE_FAILED_TO_RIVAL");
-  return tell("BELOTE_THEY_MADE", "BELOTE_RIVAL_MADE");
+  if (taking == ours && isMade) return {"BELOTE_WE_MADE"};
+  if (taking == ours)
+    return rival.empty() ? tables::Line{"BELOTE_WE_FAILED"} : tables::Line{"BELOTE_FAILED_TO_RIVAL", {}, rival};
+  if (InPairs) return {isMade ? "BELOTE_THEY_MADE" : "BELOTE_THEY_FAILED"};
+  // The others share what the taker loses.
+  const char* one = isMade ? "BELOTE_RIVAL_MADE" : rival.empty() ? "BELOTE_RIVAL_SHARES" : "BELOTE_RIVAL_FAILED";
+  return {.key = one, .Player = taking};
 }
 
 }  // namespace belote
