@@ -79,7 +79,10 @@ void ParcheesiController::Shows() {
     m_pressed.clear();
     m_settled = {-1, -1};
   }
-  if (!MayMove() || Now().OffersOf(m_chosen).empty()) m_chosen = 0;
+  if (m_chosen && (!MayMove() || Now().OffersOf(m_chosen).empty())) {
+    m_chosen = 0;
+    m_settled = {-1, -1};  // it may have been chosen by itself
+  }
   if (!m_chosen) m_pressed.clear();
   if (std::exchange(m_seenMoves, shown.Last.Moves) != shown.Last.Moves && !IsFresh() && shown.Last.Pawn) Move();
   ShowDice();

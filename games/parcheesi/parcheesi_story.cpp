@@ -185,13 +185,25 @@ TEST_F(AtParcheesi, TheOnlyMoveTakesOneTouch) {
 
 TEST_F(AtParcheesi, ALostLineAndAnEmptyTableAreOutlived) {
   SitDown("OneVsOne", 7, "de");
-  PlayUntil([&] { return MayMove() && Now().Last.Turns > 4; });
+  const auto hasOnePawn = [&] {
+    return std::ranges::all_of(Now().Offers, [&](const Offer& one) { return one.Pawn == Now().Offers[0].Pawn; });
+  };
+  PlayUntil([&] { return MayMove() && Now().Last.Turns > 4 && hasOnePawn() && !Targets().isEmpty(); });
   const auto board = Now().Board;
   Table().CutLineOf(m_table->Me());
   stage.Run(1.5_s);
   stage.Shot("the line is lost");
   stage.RunUntil([&] { return m_table->IsInStep() && MayMove(); });
   EXPECT_EQ(Now().Board, board);
+  stage.Run(0.5_s);
+  ASSERT_FALSE(Targets().isEmpty());
+  parcheesi::wire::ExtraTimeGivenEvent time;  // it may come behind the snapshot
+  time.mutable_remaining()->set_seconds(15);
+  tables::Any event;
+  event.PackFrom(time);
+  stage.Get<tables::GroupService>().Heard(event);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(Targets().isEmpty()) << "the only pawn that can move is chosen again";
   PlayUntil([&] { return Now().Board != board; });
 
   const auto notice = [&] { return m_table->property("notice").toMap()["key"].toString(); };
