@@ -87,21 +87,28 @@ TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
   }
 }
 
+// Only where points count can one be out; another portal may say so of others, too.
 TEST(ChinchonState, OffersAWayBackForHalfTheStake) {
-  State state(
-      "me",
-      From<Match>("started_at { seconds: 5 } options { players: 3 mode: MODE_CLASSIC points_limit: 50 bet: 1000 } "
-                  "players { id: 'me' } players { id: 'he' } players { id: 'she' }"),
-      AtTheTable);
-  state.Take(
-      From<RoundEndedEvent>("round_summary { key: 'me' value: 52 } match_summary { key: 'me' value: 52 } "
-                            "players_state { key: 'me' value: PLAYER_STATE_WAITING_TO_RETURN } winner: 'he'"));
-  ASSERT_TRUE(state.Scores());
-  EXPECT_EQ(state.Scores()->ReturnPrice, 500);
-  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("+52", "0", "52"));
-  state.Take(From<PlayerReturnedEvent>("player_id: 'me' returning_points: 31 pot: 3500"));
-  EXPECT_FALSE(state.Scores()->ReturnPrice);
-  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("–", "–", "31"));
+  for (const std::string mode : {"MODE_ARCADE", "MODE_EXPRESS", "MODE_CLASSIC"}) {
+    State state("me",
+                From<Match>("started_at { seconds: 5 } options { players: 3 mode: " + mode +
+                            " points_limit: 50 bet: 1000 } "
+                            "players { id: 'me' } players { id: 'he' } players { id: 'she' }"),
+                AtTheTable);
+    state.Take(
+        From<RoundEndedEvent>("round_summary { key: 'me' value: 52 } match_summary { key: 'me' value: 52 } "
+                              "players_state { key: 'me' value: PLAYER_STATE_WAITING_TO_RETURN } winner: 'he'"));
+    ASSERT_TRUE(state.Scores());
+    if (mode != "MODE_CLASSIC") {
+      EXPECT_FALSE(state.Scores()->ReturnPrice) << mode;
+      continue;
+    }
+    EXPECT_EQ(state.Scores()->ReturnPrice, 500);
+    EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("+52", "0", "52"));
+    state.Take(From<PlayerReturnedEvent>("player_id: 'me' returning_points: 31 pot: 3500"));
+    EXPECT_FALSE(state.Scores()->ReturnPrice);
+    EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("–", "–", "31"));
+  }
 }
 
 // The points tell who has won a round, and a winner who leaves during the vote is still seen.

@@ -296,7 +296,7 @@ std::optional<tables::ScoreFacts> State::Scores() const {
     if (!isClassic) values.erase(values.begin() + 1);  // rounds are counted, not points
     facts.Columns.push_back(
         {.Players = {seat.Player}, .Values = values, .IsBest = seat.Player == LastRound->Winner, .IsOut = seat.IsOut});
-    if (seat.Player == Me && seat.MayReturn) facts.ReturnPrice = Bet / 2;
+    if (isClassic && seat.Player == Me && seat.MayReturn) facts.ReturnPrice = Bet / 2;
   }
   return facts;
 }
