@@ -203,10 +203,16 @@ TEST_F(RoomChatStory, MissesNothingWhateverTheAppItselfSays) {
   } seats;
   std::vector<std::string> bubbles;
   stage.Get<tables::ChatPlace>().OnSaid.Add(&seats, [&](const auto& line) { bubbles.push_back(line.messageText); });
+  auto& chat = *stage.Scenes().FindComponent<tables::ChatController>();
+  std::set<std::string> popped;
+  QObject::connect(&chat, &tables::ChatController::bubbleChanged, &chat, [&] {
+    popped.insert(chat.property("bubble").toMap()[QStringLiteral("plain")].toString().toStdString());
+  });
   stage.Portal().Stop();
   stage.Run(5_s);
   Say("pili", "¿Empezamos?", "rummy:t1");
   Say("pili", "¿Tienes el as?", "rummy:t1", {{"targetPlayer", std::to_string(Me())}});
+  Say("marco", "¡Hola, sala!");
   stage.Run(5_s);
   tables::OnJoinedEvent joined;
   joined.Data.mutable_player()->set_id(IdText("marco"));
@@ -223,6 +229,7 @@ TEST_F(RoomChatStory, MissesNothingWhateverTheAppItselfSays) {
   Say("pili", "¡Vamos!", "rummy:t1");
   stage.Run(0.5_s);
   EXPECT_THAT(bubbles, ElementsAre("¡Vamos!")) << "nobody says the old ones now";
+  EXPECT_THAT(popped, testing::ElementsAre("")) << "nor do they pop up beside the chat";
 }
 
 TEST_F(RoomChatStory, NamesWhoeverIsAskedForWhileOthersAre) {

@@ -307,7 +307,7 @@ void ChatController::Heard(const ChatFeed& feed, const std::string& who, const C
                       (who.empty() && line.chatMessageType == ChatMessageType::Received &&
                        line.Is != ChatMessageModel::Tone::Spectator && Get<ChatPlace>().HasTalkingSeats() &&
                        &feed != Get<ChatPlace>().Room().get());
-  if (!isSeen && !isSaid && !m_isInRoom && !m_isStanding && !m_isBeside) {
+  if (!isSeen && !isSaid && !line.IsOld && !m_isInRoom && !m_isStanding && !m_isBeside) {
     auto bubble = LineForQml(line);
     bubble[QStringLiteral("isPrivate")] = !who.empty();
     m_bubbles.push_back(bubble);
