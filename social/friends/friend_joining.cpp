@@ -230,12 +230,12 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
 
   const std::string name = NameOfFriend(to.FriendId);
   auto question = shell::Question(
-      this,
-      {.title = "INVITE_POPUP_TITLE"_text,
-       .description = match.betValue > 0 ? shell::MobileLocalization::Get("JOIN_FOR_STAKE"_text, name, match.betValue)
-                                         : shell::MobileLocalization::Get("JOIN_WITH_CHIPS"_text, name, match.access),
-       .decline = "INVITE_NOT_NOW"_text,
-       .success = "JOIN"_text});
+      this, {.title = "INVITE_POPUP_TITLE"_text,
+             .description = game->ClosesTables  // else one sits down for nothing
+                                ? shell::MobileLocalization::Get("JOIN_FOR_STAKE"_text, name, match.betValue)
+                                : shell::MobileLocalization::Get("JOIN_WITH_CHIPS"_text, name, match.Price()),
+             .decline = "INVITE_NOT_NOW"_text,
+             .success = "JOIN"_text});
   const auto answer = co_await question;
   if (answer.Data != shell::PopupAnswer::Success) co_return;  // the invitation still stands
   to.IsPriceKnown = true;
