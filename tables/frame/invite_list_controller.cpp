@@ -4,7 +4,9 @@
 #include <algorithm>
 
 #include "portal/hud/not_open_yet.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
+#include "tables/lobby/entrance.h"
 #include "tables/service/group_service.h"
 
 namespace tables {
@@ -54,8 +56,10 @@ void InGameInviteListController::InvitePlayer(const OnlineFriend& one) {
 
 engine::Routine InGameInviteListController::Tell(bool isInvited, int position) {
   m_telling.Stop();
+  const char* told = isInvited ? "FRIEND_INVITED"_text : "FRIEND_INVITED_FAILED"_text;
+  if (position == Entrance::AnySeat) co_return shell::Toast(told, isInvited);  // no seat could say it
   m_toldPosition = position;
-  m_told = QString::fromLatin1(isInvited ? "FRIEND_INVITED"_text : "FRIEND_INVITED_FAILED"_text);
+  m_told = QString::fromLatin1(told);
   Q_EMIT changed();
   co_await engine::Seconds(1.6);
   Set(m_told, QString());

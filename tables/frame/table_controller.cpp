@@ -5,6 +5,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "core/storage/player_pref_service.h"
 #include "core/table_lobby.h"
 #include "engine/ask.h"
 #include "engine/scenes.h"
@@ -48,6 +49,7 @@ constexpr double SecondsToRead = 4;         // what has happened, before the gam
 constexpr double SecondsBeforeRefresh = 2;  // when the table could not be read
 constexpr int LastSeconds = 5;              // that tick
 constexpr int MostPositions = 15;
+constexpr const char* OwnTable = "OWN_PRIVATE_TABLE_ID";
 
 // Behind a photo with a clear ground, and until it is there: the same colour for the same player.
 QString TintOf(const std::string& player) {
@@ -231,8 +233,8 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
     return CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);  // others have stayed for the next one
   }
   m_isWatching = !hasSeat;
-  // Whoever is alone at a private table has opened it.
-  m_isOwner |= hasSeat && members.size() == 1;
+  if (hasSeat && members.size() == 1) Own();  // whoever is alone at a private table has opened it
+  m_isOwner = hasSeat && Get<core::PlayerPrefService>().GetString(OwnTable) == table.id();
 
   m_isClockNew = true;
   m_syncedAt = engine::Loop::Current().RealTime();
@@ -253,6 +255,12 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
                                }});
   if (std::exchange(m_wasLost, false) || comesBack) Get<portal::Purse>().Read();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
+}
+
+// It is theirs to open, also after the app was started anew.
+void TableController::Own() {
+  m_isOwner = m_isPrivate;
+  if (m_isOwner) Get<core::PlayerPrefService>().SetString(OwnTable, TableId());
 }
 
 // The match that I played, and of whose end I know nothing.
@@ -302,9 +310,10 @@ void TableController::Heard(const Any& event) {
   if (const auto left = net::ConvertFromAny<group::LeftEvent>(event)) {
     if (left->player_id() == Me()) return LoseSeat(table);
     // Whoever is left alone at a private table has it.
-    m_isOwner |= !m_isWatching && std::ranges::all_of(table.members(), [&](const auto& one) {
-      return one.player().id() == Me() || one.player().id() == left->player_id();
-    });
+    if (!m_isWatching && std::ranges::all_of(table.members(), [&](const auto& one) {
+          return one.player().id() == Me() || one.player().id() == left->player_id();
+        }))
+      Own();
   }
   const bool wasPlaying = m_isBegun;
   TakeEvent(event);

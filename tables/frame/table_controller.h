@@ -159,6 +159,7 @@ class TableController : public GameController {
   engine::Routine Tick(double left);
   engine::Routine EndAnnouncement(double seconds);
   void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
+  void Own();
   void SetPublic(bool isPublic);
   void LoseSeat(const group::Group& table);
   bool HasEndedAway() const;

@@ -10,8 +10,10 @@
 #include "rules/refusals.h"
 #include "shell/popup/popup_controller.h"
 #include "tables/chat/chat_place.h"
+#include "tables/frame/invite_list_controller.h"
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_on_stage.h"
+#include "tables/lobby/entrance.h"
 
 using namespace standin;
 
@@ -375,6 +377,21 @@ TEST_F(Table, InvitesAFriendToASeat) {
   EXPECT_THAT(friends.Asked, testing::ElementsAre("f2 to 2", "f2 to 2"));
 }
 
+// Where nobody chooses a seat, none could say it.
+TEST_F(Table, TellsOfAnInvitationToAnySeat) {
+  PutFriends();
+  SitDown();
+  for (const char* told : {"FRIEND_INVITED_FAILED", "FRIEND_INVITED"}) {
+    stage.Scenes().FindComponent<tables::InGameInviteListController>()->Show(tables::Entrance::AnySeat, false);
+    stage.Run(0.5_s);
+    stage.Click("BTN_InviteFriend");
+    stage.Run(0.6_s);
+    EXPECT_TRUE(stage.IsOpen("ToastsScene"));
+    EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get(told)));
+    stage.Run(4_s);
+  }
+}
+
 TEST_F(Table, InvitesAFriendAsAPartnerFirst) {
   Game.mutable_options()->set_express(true);
   Record.mutable_options()->set_private_(true);
@@ -441,6 +458,13 @@ TEST_F(Table, IsInheritedByWhoIsLeftAlone) {
   event.set_position(1);
   Push(event);
   EXPECT_TRUE(stage.Find("TGL_Public"));
+  Seat(2);  // somebody else has come
+  Record.mutable_options()->set_private_(true);
+  Game.set_started(false);
+  stage.Scenes().Unload("ProbeScene");
+  stage.Run(1_s);
+  SitDown();
+  EXPECT_TRUE(stage.Find("TGL_Public")) << "also after a new start";
 }
 
 TEST_F(Table, IsLeftWithoutAQuestionByWhoOnlyWatches) {
