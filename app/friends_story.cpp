@@ -9,6 +9,7 @@
 #include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/among_people.h"
+#include "tables/frame/game_controller.h"
 #include "tables/service/group_service.h"
 
 using namespace stage::literals;
@@ -346,8 +347,6 @@ TEST_F(FriendsTogether, ABingoRoomThatMayBeClosedCostsNoSeatUnasked) {
   const auto follow = [&] {
     stage.Get<social::FriendJoining>().Join(std::to_string(Id("lola")));
     stage.Run(2_s);
-    ASSERT_TRUE(stage.Shows("Spiel verlassen?"));
-    GoTo("BTN_Success");
     ASSERT_TRUE(stage.Shows("nur für VIPs"));
   };
   follow();
@@ -363,13 +362,35 @@ TEST_F(FriendsTogether, ABingoRoomThatMayBeClosedCostsNoSeatUnasked) {
   stage.Run(10_s);
   GoTo("BTN_Success");
   stage.Shot("the match has begun");
-  ASSERT_TRUE(stage.Shows("Einsatz wäre verloren")) << "they were told that leaving costs nothing";
+  ASSERT_TRUE(stage.Shows("Einsatz wäre verloren")) << "leaving cost nothing when they were asked";
   GoTo("BTN_Decline");
   EXPECT_GE(SeatAt(table), 0);
 
   follow();
   GoTo("BTN_Success");
-  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("BingoMobile"); }, 30_s));
+  GoTo("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("BingoMobile"); }, 30_s)) << "asked once about each";
+}
+
+// Whoever says that they leave stands on all hands at once.
+TEST_F(FriendsTogether, ABingoRoomThatMayBeClosedCostsNoHandAtBlackjack) {
+  Enter(portal::LinkToGame("blackjack"), "de");
+  stage.RunUntil([&] { return stage.Get<friends::PresenceSession>().IsReady(); });
+  Befriend("lola");
+  ASSERT_TRUE(People().Go(Id("lola"), {.Game = "bingo", .Table = "206", .Room = "206"}));
+  const auto isInHand = [&] { return !stage.Scenes().FindComponent<tables::GameController>()->Loss().empty(); };
+  while (!isInHand()) {  // a blackjack is over at once
+    stage.RunUntil([&] { return stage.Find("BTN_START"); });
+    GoTo("BTN_START");
+    stage.Run(3_s);
+  }
+  stage.Get<social::FriendJoining>().Join(std::to_string(Id("lola")));
+  stage.Run(2_s);
+  stage.Shot("in the middle of a hand");
+  ASSERT_TRUE(stage.Shows("nur für VIPs"));
+  GoTo("BTN_Decline");
+  stage.Run(3_s);
+  EXPECT_TRUE(isInHand());
 }
 
 TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {

@@ -284,24 +284,23 @@ engine::Routine FriendJoining::Go(Target to) {
   const auto look = [&](Reply<Nothing> reply) { m_looking = LookAtTable(to, std::move(reply)); };
   if (hasSeats && !co_await Answer<Nothing>(look)) co_return;
   const double seen = engine::Loop::Current().RealTime();
-  const auto askLeave = [&](Reply<bool> reply) {
-    bus.Send(portal::OnCheckPendingActionsToJoinGame{{this, [reply](bool ok) { reply.Succeed(ok); }}});
-  };
-  const auto leaves = co_await Answer<bool>(askLeave);
-  if (!leaves || !leaves.Data) co_return;  // the invitation still stands
+  // Whoever says that they leave has ended their hand at blackjack; so all else is asked before that.
   if (hasSeats) {
     const auto goes = co_await engine::Ask(&tables::Entrance::AskForOldSeat, to.Table);
     if (!goes.Data) co_return;
   }
+  if (to.Type == GAME_TYPE_BINGO && !to.Table.empty() && !IsInGame(to) && !LossHere().empty()) {
+    auto question = AskAboutRoom(to);
+    if ((co_await question).Data != shell::PopupAnswer::Success) co_return;  // the invitation still stands
+  }
+  const auto askLeave = [&](Reply<bool> reply) {
+    bus.Send(portal::OnCheckPendingActionsToJoinGame{{this, [reply](bool ok) { reply.Succeed(ok); }}});
+  };
+  const auto leaves = co_await Answer<bool>(askLeave);
+  if (!leaves || !leaves.Data) co_return;
   to.IsPriceKnown = true;
   const bool wasAsked = engine::Loop::Current().RealTime() > seen + SecondsToSpinner;
   if (hasSeats && wasAsked && !co_await Answer<Nothing>(look)) co_return;  // the seat may be gone by now
-  if (wasAsked && to.Type == GAME_TYPE_BINGO && !to.Table.empty() && !IsInGame(to)) {
-    const std::string loss = LossHere();
-    auto question = AskAboutRoom(to);
-    if ((co_await question).Data != shell::PopupAnswer::Success) co_return;        // the invitation still stands
-    if (LossHere() != loss && !(co_await Answer<bool>(askLeave)).Data) co_return;  // a match may have begun
-  }
   waiting.reset();
 
   if (IsInGame(to)) {
