@@ -2,6 +2,7 @@
 
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
+#include "engine/scenes.h"
 #include "net/session_service.h"
 #include "profile/on_profile_updated.h"
 #include "profile/profile_service.h"
@@ -9,6 +10,7 @@
 namespace friends {
 
 KnownPeople::KnownPeople() {
+  Get<engine::Scenes>().OnLoaded(this, [this](const auto&) { m_asked.clear(); });
   Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) {
     m_people.clear();
     m_asked.clear();
@@ -20,7 +22,6 @@ KnownPeople::KnownPeople() {
 }
 
 Person KnownPeople::Find(const std::string& userId) {
-  if (const auto known = m_people.find(userId); known != m_people.end()) return known->second;
   if (!userId.empty() && m_asked.insert(userId).second) {
     profile::api::GetProfileRequest request;
     request.set_user_id(userId);
@@ -34,7 +35,8 @@ Person KnownPeople::Find(const std::string& userId) {
                     m_learnt();
                   }});
   }
-  return {userId, {}, {}};
+  const auto known = m_people.find(userId);
+  return known == m_people.end() ? Person{userId, {}, {}} : known->second;
 }
 
 }  // namespace friends

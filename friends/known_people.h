@@ -10,7 +10,7 @@
 namespace friends {
 
 // Names and faces of players whom a list knows only by their ids. Each is asked for once, when their row comes into
-// view.
+// view, and again on the next screen: they may have another by then. The old one is shown until that is known.
 class KnownPeople : public engine::Service {
  public:
   KnownPeople();

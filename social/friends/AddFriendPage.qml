@@ -41,6 +41,7 @@ Flickable {
                 userId: modelData.id
                 name: modelData.name
                 avatarUrl: modelData.avatar
+                looksUp: true
                 line: list.lineOf(modelData)
                 RoundDeed {
                     objectName: list.deed

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
-#include "engine/doors/sign_in.h"
+#include "friends/facebook_friends.h"
 #include "friends/friends_service.h"
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
@@ -289,15 +289,14 @@ void FriendsActivityController::RefreshSuggestions() {
   m_met.clear();
   std::vector<friends::Person> people;
   for (const auto& one : Get<RecentlyPlayedWith>().Users()) {
-    auto met = FaceOf(people.emplace_back(one.UserID, one.UserName, one.AvatarURL));
+    auto met = FaceOf(people.emplace_back(one.UserID, one.UserName));  // an address of then may lead nowhere by now
     met[QStringLiteral("game")] = NameOfGame(one.LastSeenGameName, {});
     met[QStringLiteral("when")] = QString::fromStdString(one.WhenSeen());
     m_met.append(met);
   }
   m_peopleMet.Show(std::move(people));
   Q_EMIT changed();
-  const auto* door = Find<engine::FacebookDoor>();
-  if (!door || !door->Current()) return;
+  if (friends::FacebookFriends::Read().empty()) return;
   Get<friends::FriendsService>().GetFacebookFriendsRequest(
       {this, [this](const friends::OnGetFacebookFriends& answer) {
          if (m_page != Page::AddFriend) return;

@@ -6,7 +6,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/ask.h"
-#include "engine/doors/sign_in.h"
+#include "friends/facebook_friends.h"
 #include "friends/presence_session.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
@@ -44,8 +44,7 @@ double FriendsDirector::List::GetCellSize(int row) { return CellData()[size_t(ro
 
 void FriendsDirector::Awake() {
   for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Unload(); });
-  const auto* door = Find<engine::FacebookDoor>();
-  m_hasFacebook = door && door->Current();
+  m_hasFacebook = !friends::FacebookFriends::Read().empty();
   On("TAB_All", [this] { RefreshData(FriendsTab::FriendsAndRequests); });
   On("TAB_Facebook", [this] { RefreshData(FriendsTab::FaceBookFriends); });
   On("TAB_Blocked", [this] { RefreshData(FriendsTab::Blacklist); });
@@ -65,10 +64,9 @@ void FriendsDirector::Destroyed() { Get<FriendArrivals>().SetRequestsAreShown(fa
 // Friendships change elsewhere, too: on the friends' sheet, on another device, and by others.
 void FriendsDirector::ListenToPortal() {
   Get<FriendArrivals>().SetRequestsAreShown(true);
-  const auto readAgain = [this] {
-    if (m_tab == FriendsTab::FriendsAndRequests && !m_isReading) m_reading = Read(true);
-  };
-  Get<friends::FriendshipChanges>().OnNote(this, readAgain);
+  Get<friends::FriendshipChanges>().OnNote(this, [this] {
+    if (!m_isReading) m_reading = Read(true);
+  });
   Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) {
     if (!m_isReading) ShowRows();
   });

@@ -1,6 +1,5 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
-#include "engine/doors/sign_in.h"
 #include "friends/chat_service.h"
 #include "friends/facebook_friends.h"
 #include "localportal/content/bundle_store.h"
@@ -10,6 +9,7 @@
 #include "quillongames/api/social/friends/friends.rpc.h"
 #include "quillongames/api/social/invites/invites.rpc.h"
 #include "shell/popup/news.h"
+#include "shell/toolkit/player/avatar_display_once_component.h"
 #include "social/friends/friends_activity_controller.h"
 #include "social/friends/in_game_invite_popup_controller.h"
 #include "social/friends/recently_played_with.h"
@@ -38,6 +38,7 @@ struct FriendsScreens : social::AmongPeople {
     tables::OnJoinedEvent joined;
     joined.Data.mutable_player()->set_id(std::to_string(Id(resident)));
     joined.Data.mutable_player()->set_name(People().Named(resident).Username);
+    joined.Data.mutable_player()->set_avatar_url("http://127.0.0.1:1/of-an-earlier-portal.png");
     stage.Get<core::F7nBus>().Send(joined);
   }
 };
@@ -376,11 +377,16 @@ TEST_F(FriendsScreens, WhoWasMetAtATableWaitsToBeAskedEvenTomorrow) {
   Meet("marco");
   Meet("pili");
   Arrive();  // the app starts anew
-  auto& facebook = stage.Get<engine::PlayFacebook>();
-  facebook.BeSignedIn({"10200000000000001", "Robin Vale", "robin@example.com", "facebook-token"});
   friends::FacebookFriends::Keep({{"Amélie Laurent", People().Named("amelie").Facebook, ""}});
   GoTo("BTN_FRIENDS");
   GoTo("BTN_AddFriendPage");
+  const auto faces = [&] {
+    const auto all =
+        engine::Scenes::AllIn<shell::AvatarDisplayOnceComponent>(stage.Scenes().Named("FriendsActivityScene"));
+    return std::ranges::count_if(
+        all, [](const auto* one) { return !qvariant_cast<QImage>(one->property("photo")).isNull(); });
+  };
+  EXPECT_TRUE(stage.RunUntil([&] { return faces() == 3; }, 5_s));
   stage.Shot("met");
   GoTo("BTN_AddMet");
   EXPECT_EQ(Graph().AskedBy(Me()).size(), 1u);

@@ -1,5 +1,6 @@
 #include "localportal/leaderboards/leaderboards.h"
 #include "quillongames/api/leaderboard/leaderboard.rpc.h"
+#include "quillongames/api/profile/profile.rpc.h"
 #include "social/people/among_people.h"
 #include "social/profile/user_sheet_controller.h"
 
@@ -62,6 +63,25 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   stage.Shot("the face is gone");
   EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
   EXPECT_FALSE(besideFace());
+}
+
+TEST_F(Rankings, CallPeopleAsTheyAreCalledNow) {
+  Arrive();
+  auto& portal = stage.Portal();
+  portal.Get<localportal::Leaderboards>().Won(Id("marco"), "rummy", 1'000'000'000);
+  const auto open = [&] {
+    GoTo("BTN_RankingScene");
+    stage.Run(1_s);
+  };
+  open();
+  EXPECT_TRUE(stage.Shows("Marco_77"));
+  GoTo("BTN_BackButton");
+  portal.Get<localportal::Accounts>().Rename(Id("marco"), "Marcone");
+  portal.Switches().Delay(rpc::Profile::Get::Path, 3);
+  open();
+  EXPECT_TRUE(stage.Shows("Marco_77")) << "until more is known";
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Shows("Marcone"));
 }
 
 TEST_F(Rankings, SayWhenTheyCannotBeRead) {

@@ -9,6 +9,7 @@ Item {
     property string userId
     property string name
     property string avatarUrl
+    property alias looksUp: face.looksUp
     property string line
     property string presence       // "on", "playing" or "" (away)
     property bool bright: false    // asks for an answer

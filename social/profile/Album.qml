@@ -69,6 +69,7 @@ Item {
                     required property int index
 
                     objectName: "BTN_Photo"
+                    enabled: view.album.isOwn || !view.album.album  // others' photos are only looked at
                     width: view.tileWidth
                     height: 288
                     onClicked: select(index)
