@@ -166,8 +166,15 @@ TEST_F(RoomChatStory, AModeratorIsOneInAllChannels) {
   stage.Run(0.6_s);
   ChooseTab(0);
   Write("Buenas");
-  const auto said = stage.Portal().ArrivalsOf<rpc::Channel::Post>().back().As<rpc::Channel::Post::Request>();
-  EXPECT_EQ(said.channel_id() + " " + said.message().custom_type(), "rummy:t1 admin");
+  const auto said = [&] {
+    return stage.Portal().ArrivalsOf<rpc::Channel::Post>().back().As<rpc::Channel::Post::Request>();
+  };
+  EXPECT_EQ(said().channel_id() + " " + said().message().custom_type(), "rummy:t1 admin");
+  stage.Get<tables::SharedData>().IsSpectator = true;
+  stage.Get<core::F7nBus>().Send(tables::OnClientDisconnectedFromGroupEvent());
+  stage.Get<core::F7nBus>().Send(tables::OnWatchStartedEvent{"t2"});
+  stage.Run(1_s);
+  EXPECT_EQ(said().message().body(), "(MOD) " + stage.Get<net::SessionService>().Username());
 }
 
 TEST_F(RoomChatStory, MissesNothingInAnOutageAndHearsNothingTwice) {

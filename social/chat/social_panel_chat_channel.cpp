@@ -92,9 +92,11 @@ void SocialPanelChatChannel::SetFeed() {
       FindFaces();
       OnChanged();
     }
-    if (IsTable() && Get<tables::SharedData>().IsSpectator && !std::exchange(m_isWatcherTold, true))
+    if (IsTable() && Get<tables::SharedData>().IsSpectator && !std::exchange(m_isWatcherTold, true)) {
+      const char* rank = Get<profile::UserSessionData>().IsAdmin ? "(MOD) " : "";
       Get<friends::ChatService>().Send(
-          m_id, {.Body = Get<net::SessionService>().Username(), .CustomType = "spectatorJoined"});
+          m_id, {.Body = rank + Get<net::SessionService>().Username(), .CustomType = "spectatorJoined"});
+    }
   };
   Get<friends::ChatService>().Messages(m_id, {this, loaded});
 }
