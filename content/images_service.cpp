@@ -19,7 +19,8 @@ void ImagesService::SetAvatarImage(const images::SetAvatarImageRequest& request,
 }
 void ImagesService::UploadImageToAlbum(const images::UploadPhotoToAlbumRequest& request,
                                        engine::Reply<images::UploadPhotoToAlbumResponse> reply) {
-  auto options = net::ByHand("album " + std::to_string(request.album_id()));
+  const size_t photo = std::hash<std::string>()(request.photo());
+  auto options = net::ByHand("photo " + std::to_string(photo) + " for album " + std::to_string(request.album_id()));
   options.Tries.AfterAnyFailure = true;
   Send<rpc::Images::UploadPhotoToAlbum>(this, "Error Images service: ", request, Metadata::Session(), reply, options);
 }

@@ -23,6 +23,7 @@ enum class Status {
   Unavailable = 14,
   DataLoss = 15,
   Unauthenticated = 16,
+  Replaced = 17,  // not gRPC's: the player has wished otherwise since, and hears of that instead
 };
 
 std::string_view NameOf(Status status);

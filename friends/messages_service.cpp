@@ -76,7 +76,7 @@ void MessagesService::SendMessage(const std::string& playerId, const std::string
   request.set_to(playerId);
   request.set_body(body);
   Send<rpc::Messaging::SendMessage>(this, "Error Send Messages: ", request, Metadata::Session(), std::move(reply),
-                                    net::ByHand("letters to " + playerId));
+                                    net::ByHand("letter to " + playerId + ' ' + body));
 }
 
 void MessagesService::CountUnreadMessages(Reply<messaging::CountUnreadMessagesResponse> reply) {

@@ -198,7 +198,8 @@ void Http::Write(const HttpRequest& request, QTcpSocket* socket, uint64_t parcel
 
 void Http::Send(const HttpRequest& request, const HttpAnswer& answer, const Fault& fault, QTcpSocket* socket,
                 uint64_t parcel) {
-  const std::string whole = fault.Status ? answer.Body : m_switches.Garbled(answer.Body);
+  std::string whole = fault.Status ? answer.Body : m_switches.Garbled(answer.Body);
+  if (fault.CutAfter == 0 && whole.empty()) whole = " ";  // or nothing would be missing
   std::string head = "HTTP/1.1 " + std::to_string(answer.Status) + " -\r\nContent-Type: " + answer.Type +
                      "\r\nContent-Length: " + std::to_string(whole.size()) + "\r\nConnection: close\r\n";
   for (const auto& [name, value] : answer.Headers) head += name + ": " + value + "\r\n";

@@ -19,7 +19,8 @@ template <class Method>
 void Send(typename Method::Request request, engine::Reply<typename Method::Response> reply) {
   auto& app = engine::App::Current();
   request.set_user_id(app.Get<SessionService>().UserId());
-  app.Get<Network>().Call<Method>(request, Metadata::Session(), std::move(reply), ByHand("links"));
+  const auto company = std::to_string(request.third_party_link_case());
+  app.Get<Network>().Call<Method>(request, Metadata::Session(), std::move(reply), ByHand("link " + company));
 }
 
 }  // namespace

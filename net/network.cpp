@@ -27,8 +27,6 @@ constexpr double GrowingPauses[] = {0.25, 0.25, 0.5, 1, 1, 1};
 constexpr double LongPauses[] = {1, 1, 2, 5, 5, 5, 5, 5, 5, 5};
 constexpr double PausesByHand[] = {0.5, 1, 2.5, 4, 0};
 
-constexpr double SecondsInDoubt = 300;
-
 bool MayRecover(Status status) {
   return status == Status::Unavailable || status == Status::DataLoss || status == Status::Unknown;
 }
@@ -154,8 +152,18 @@ std::string Network::IdOf(const Sending& sending) {
   const std::string said = sending.Path + ' ' + (options.Words.empty() ? sending.Message : options.Words);
   const std::string words = std::to_string(std::hash<std::string>()(said));
   Wish& last = m_wishes[options.About];
-  if (last.Words != words || engine::Loop::Current().RealTime() >= last.InDoubtUntil) last = {words, NewCallId()};
-  return last.Id;
+  const bool isOther = last.Words != words;
+  if (!isOther && engine::Loop::Current().RealTime() < last.InDoubtUntil) return last.Id;
+  last = {words, NewCallId()};
+  const std::string id = last.Id;
+  if (isOther) EndOlder(options.About);
+  return id;
+}
+
+// Tried on, it would arrive last, and hold.
+void Network::EndOlder(const std::string& about) {
+  for (const auto& older : std::set(m_sendings))
+    if (older->Options.About == about) End(older, Status::Replaced, "the player has changed their mind");
 }
 
 void Network::KeepWish(const Sending& sending, bool isInDoubt) {
@@ -168,7 +176,7 @@ void Network::KeepWish(const Sending& sending, bool isInDoubt) {
 }
 
 void Network::Try(const Kept& sending) {
-  if (m_isClosed) return;
+  if (!m_sendings.contains(sending)) return;
   ++sending->Attempts;
   auto beside = sending->Beside.Read();
   sending->Token = TokenIn(beside);
@@ -218,6 +226,13 @@ void Network::Finish(const Kept& sending, const Result<std::string>& answer) {
   if (!answer.Ok) TellIfRefused(answer.Code, sending->Token);
 }
 
+// Before its answer: nobody knows what has become of it.
+void Network::End(const Kept& sending, Status why, const std::string& words) {
+  sending->IsAnswerLost = true;
+  Finish(sending, Result<std::string>::Failure(why, std::string(engine::NameOf(why)) + ": " + words));
+  if (sending->Running) sending->Running->Cancel();
+}
+
 void Network::TellIfRefused(Status status, const std::string& token) {
   if (status == Status::Unauthenticated) Get<SessionService>().WasRefused(token);
 }
@@ -257,11 +272,7 @@ Stream Network::Open(Carrier::Sending sending, engine::Owner* owner, Backend to,
 
 void Network::Quit() {
   if (std::exchange(m_isClosed, true)) return;
-  for (const auto& sending : std::set(m_sendings)) {
-    sending->IsAnswerLost = true;
-    if (sending->Running) sending->Running->Cancel();
-    Finish(sending, Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
-  }
+  for (const auto& sending : std::set(m_sendings)) End(sending, Status::Cancelled, "the app quits");
   for (const auto& state : std::exchange(m_streams, {})) Stream(state).Stop();
 }
 

@@ -42,10 +42,12 @@ struct CallOptions {
 // For a call that changes what the player wants changed:
 //   Call<rpc::Friends::RemoveFriend>(request, Metadata::Session(), reply, ByHand("friend " + id));
 // It is tried for some seconds. While it is open whether it arrived, the same wish is a repetition, which the backend
-// knows, and counts once. Another wish about the same thing ends that, as "unmute" does between two "mute", and so do
-// five minutes: an "ok" may be meant once more. `words` are needed if the request tells the same wish otherwise each
-// time, for example with a new token.
+// knows, and counts once. Another wish about the same thing ends that and all tries of the older one, as "unmute" does
+// between two "mute"; so what may both be meant, like two lines in a chat, is about two things. Five minutes end it,
+// too: an "ok" may be meant once more. `words` are needed if the request tells the same wish otherwise each time, for
+// example with a new token.
 CallOptions ByHand(std::string about, std::string words = {});
+constexpr double SecondsInDoubt = 300;
 // Unlike that of any other call, whichever app makes it.
 std::string NewCallId();
 
@@ -156,11 +158,13 @@ class Network : public engine::Service {
     double InDoubtUntil = 0;
   };
   std::string IdOf(const Sending& sending);
+  void EndOlder(const std::string& about);
   void KeepWish(const Sending& sending, bool isInDoubt);
   void Send(Sending sending);
   void Try(const Kept& sending);
   void Judge(const Kept& sending, const engine::Result<std::string>& answer);
   void Finish(const Kept& sending, const engine::Result<std::string>& answer);
+  void End(const Kept& sending, engine::Status why, const std::string& words);
   Stream Open(Carrier::Sending sending, engine::Owner* owner, Backend to, Carrier::Receiver receiver);
   void CancelOn(Backend backend);
   void Quit();

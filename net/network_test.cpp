@@ -165,6 +165,27 @@ TEST_F(NetworkTest, AWishInDoubtIsTheSameCall) {
   }
 }
 
+TEST_F(NetworkTest, ANewerWishIsTheLastThatArrives) {
+  auto& switches = stage.Portal().Switches();
+  const auto wish = [&](Listener& you, const char* about, const char* words) {
+    Net().Call<Echo>(Text(words), net::Metadata::None(), you.Reply(), net::ByHand(about));
+    stage.Run(0.1_s);
+  };
+  for (const bool isOnItsWay : {false, true}) {
+    Listener older, other, newer;
+    isOnItsWay ? switches.Delay(Echo::Path, 3) : switches.Fail(Echo::Path, Status::Unavailable, 99);
+    wish(older, "Pili", "mute");
+    wish(other, "Marco", "mute");
+    wish(newer, "Pili", "unmute");
+    EXPECT_THAT(older.Heard, ElementsAre(HasSubstr("Replaced"))) << "nothing holds it up";
+    switches.Clear();
+    stage.Run(9_s);
+    EXPECT_THAT(older.Heard, testing::SizeIs(1));
+    EXPECT_THAT(other.Heard, ElementsAre("you said mute"));
+    EXPECT_THAT(newer.Heard, ElementsAre("you said unmute"));
+  }
+}
+
 TEST_F(NetworkTest, ARepetitionIsKnownFromASecondCall) {
   int served = 0;
   stage.Portal().On<Echo>([&](const localportal::Caller&, const StringValue&) -> localportal::Answer<StringValue> {

@@ -53,7 +53,8 @@ void ProfileService::UpdateProfile(const api::UpdateProfileRequest& request, Rep
     reply(answer);
   });
   Get<Network>().Call<rpc::Profile::Update>(request, Metadata::Session(),
-                                            Logged(this, "Error ProfileService : ", updated), net::ByHand("profile"));
+                                            Logged(this, "Error ProfileService : ", updated),
+                                            net::ByHand("profile " + std::to_string(request.item_case())));
 }
 
 void ProfileService::SaveProfile(const api::SaveProfileRequest& request, Reply<google::protobuf::Empty> reply) {

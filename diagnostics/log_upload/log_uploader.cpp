@@ -11,6 +11,7 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/web.h"
+#include "net/network.h"
 #include "shell/toolkit/web/contact_cs.h"
 
 namespace diagnostics {
@@ -50,7 +51,10 @@ engine::Routine LogUploader::UploadLog(std::string userReport, engine::Reply<eng
   auto& files = Get<engine::Files>();
   const auto& app = engine::App::Current();
   const auto& facts = Get<engine::Device>().Facts();
-  const std::string stamp = LocalStamp();
+  const auto now = [] { return engine::Loop::Current().RealTime(); };
+  const std::string words = userReport;
+  const bool isAgain = words == m_inDoubt.Words && now() < m_inDoubt.Until;
+  const std::string stamp = isAgain ? m_inDoubt.Stamp : LocalStamp();
   Places logs;
   for (const auto& log : Get<InAppDebugToolsHandler_SaveLogs>().Finish())
     if (const auto place = files.Locate(log)) logs.push_back(*place);
@@ -83,10 +87,18 @@ engine::Routine LogUploader::UploadLog(std::string userReport, engine::Reply<eng
   const auto put = [&](const engine::Reply<engine::WebAnswer>& reply) {
     Get<engine::Web>().Put(gateway + player + "/logs_" + stamp + ".zip", packed.Data, reply, options);
   };
-  const auto answer = co_await engine::Answer<engine::WebAnswer>(put);
+  engine::Result<engine::WebAnswer> answer;
+  for (const double pause : net::ByHand("report").Tries.Pauses) {
+    answer = co_await engine::Answer<engine::WebAnswer>(put);
+    answer.MayHaveHappened =
+        answer.Code == engine::Status::Unavailable || answer.Code == engine::Status::DeadlineExceeded;
+    if (!answer.MayHaveHappened) break;
+    m_inDoubt = {words, stamp, now() + net::SecondsInDoubt};
+    co_await engine::RealSeconds(pause);
+  }
+  if (!answer.MayHaveHappened) m_inDoubt = {};
   if (!answer) qWarning("[InAppDebugToolsHandler] Error uploading log: %s", answer.Error.c_str());
-  onComplete(answer ? engine::Result<engine::Nothing>::Success({})
-                    : engine::Result<engine::Nothing>::Failure(answer.Code, answer.Error));
+  answer ? onComplete.Succeed({}) : onComplete.Fail(answer);
 }
 
 }  // namespace diagnostics

@@ -14,6 +14,12 @@ class LogUploader : public core::ILogUploader {
 
  private:
   engine::Routine UploadLog(std::string userReport, engine::Reply<engine::Nothing> onComplete);
+
+  // The last one, if it is open whether it has arrived: sent again, it is the same.
+  struct {
+    std::string Words, Stamp;
+    double Until = 0;
+  } m_inDoubt;
 };
 
 }  // namespace diagnostics

@@ -133,6 +133,28 @@ TEST_F(LogUpload, AnswersOnceWhateverFails) {
   EXPECT_THAT(All(), HasSubstr("The disk is full"));
 }
 
+TEST_F(LogUpload, BringsAReportOnceWhoseAnswerWasLost) {
+  Begin();
+  auto& web = stage.Portal().Get<localportal::Http>();
+  const auto send = [&](const std::string& report) {
+    struct : engine::Owner {
+    } player;
+    engine::Result<engine::Nothing> told;
+    stage.Get<core::ILogUploader>().SendLog(report, {&player, [&](const auto& sent) { told = sent; }});
+    stage.Run(10_s);
+    return told;
+  };
+  const auto letters = [&] { return stage.Portal().Get<localportal::Accounts>().Letters().size(); };
+  web.Cut("", 0, 5);
+  EXPECT_TRUE(send("The wheel says: ¡olé!").MayHaveHappened);
+  EXPECT_TRUE(send("The wheel says: ¡olé!").Ok);
+  EXPECT_EQ(letters(), 1u);
+  web.Cut("", 0, 1);
+  EXPECT_TRUE(send("It doesn't turn").Ok);
+  EXPECT_TRUE(send("It doesn't turn").Ok);
+  EXPECT_EQ(letters(), 3u) << "known to have arrived, the same words are another report";
+}
+
 TEST_F(LogUpload, KeepsTheNewestPartOfAnEndlessRun) {
   Begin();
   Say("the beginning");

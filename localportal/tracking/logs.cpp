@@ -47,7 +47,11 @@ HttpAnswer TakeLog(Portal& portal, const HttpRequest& request) {
   std::string words;
   for (const auto& [file, text] : SupportDesk::Unpack(request.Body, "userReport_")) words = text;
   if (!portal.Get<SupportDesk>().Keep({player, name}, request.Body)) return {.Status = 400};
-  portal.Get<Accounts>().Send({.To = "support", .Text = player + "/" + name + "\n" + words});
+  const std::string heading = player + "/" + name + "\n";
+  auto& accounts = portal.Get<Accounts>();
+  // It comes again if its answer got lost.
+  if (std::ranges::none_of(accounts.Letters(), [&](const auto& one) { return one.Text.starts_with(heading); }))
+    accounts.Send({.To = "support", .Text = heading + words});
   return {};
 }
 

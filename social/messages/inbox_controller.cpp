@@ -109,6 +109,10 @@ void InboxController::Awake() {
   ListenToAnswer();
   RequestData(true, 1);
   ReadEarlier();
+  // What the player has done with letters may have arrived without an answer.
+  Get<core::F7nBus>().On<friends::OnReconnectListener>(this, [this](const auto&) {
+    if (!m_isReading) m_reading = Read(true);
+  });
 }
 
 void InboxController::Destroyed() { TrackDeed("feature.messaging.inbox.close"); }
@@ -147,8 +151,10 @@ engine::Routine InboxController::Read(bool isAgain) {
   }
   std::vector<Card> cards;
   for (const auto& letter : answer.Data.messages()) {
-    const auto* known = Find(letter.id());  // it may have been marked since
-    if (known || !m_deleted.contains(letter.id())) cards.push_back(known ? *known : Card{letter});
+    const auto* known = Find(letter.id());
+    if (!known && m_deleted.contains(letter.id())) continue;
+    cards.push_back(known ? *known : Card{letter});
+    if (!m_marking.contains(letter.id())) cards.back().Letter = letter;
   }
   const auto isOpen = [this](const Card& card) { return card.Letter.id() == m_letters.Open; };
   if (const auto* open = Find(m_letters.Open); open && std::ranges::none_of(cards, isOpen)) cards.push_back(*open);
@@ -266,8 +272,10 @@ void InboxController::Mark(const std::string& id, bool isRead) {
   auto* card = Find(id);
   if (!card || IsUnread(card->Letter, true) != isRead) return;
   card->Letter.set_status(isRead ? messaging::MESSAGE_STATUS_READ : messaging::MESSAGE_STATUS_UNREAD);
+  m_marking.insert(id);
   Get<MessagesService>().ChangeMessageReadStatus(
-      id, isRead, {this, [](const friends::OnChangeMessageReadStatus& told) {
+      id, isRead, {this, [this, id](const friends::OnChangeMessageReadStatus& told) {
+                     m_marking.extract(id);
                      if (!told) Tell(shell::WhyNot(told, "MESSAGE_STATUS_CHANGE_FAIL"_text), false);
                    }});
   Get<core::UiBus>().Send(portal::OnInboxMessagesRead{isRead ? 1 : -1});

@@ -74,6 +74,7 @@ class InboxController : public shell::ModuleController {
   std::vector<messaging::Message> m_earlier;
   std::map<std::string, std::vector<messaging::Message>> m_answers;  // sent from here, by the letter
   std::set<std::string> m_toggledByHand, m_seen, m_deleted;
+  std::multiset<std::string> m_marking;  // as read or unread, on their way to the portal
   engine::Latest m_reading;
   int m_box = 0, m_page = 1;
   bool m_isReading = true, m_hasNext = false, m_isAnswering = false, m_isSending = false;

@@ -12,12 +12,18 @@ namespace images_api = quillongames::api::images;
 // even if its screen has closed meanwhile.
 class OwnPhotos : public engine::Service {
  public:
+  OwnPhotos();
   ~OwnPhotos() override { EndLife(); }
 
   // The photo as JPEG.
   engine::Routine Upload(uint64_t album, std::string photo, bool isNewFace, engine::Reply<engine::Nothing> done);
   // It stands for the player from now on, here and on all other screens.
   engine::Routine SetFace(uint64_t photo, engine::Reply<engine::Nothing> done);
+
+ private:
+  void ReadFace();
+
+  int m_wishes = 0;  // for a face: only the last one counts, however long a photo is on its way
 };
 
 }  // namespace social

@@ -54,7 +54,9 @@ void PlayerController::Awake() {
   On("BTN_Mute", [this] { AskToMute(); });
   On("BTN_Unmute", [this] { Mute(false); });
   On("BTN_Like", [this] { Vote(); });
-  Read();
+  m_reading = Read();
+  // What the player has wished may have come true without an answer.
+  Get<core::F7nBus>().On<friends::OnReconnectListener>(this, [this](const auto&) { m_reading = Read(); });
 }
 
 void PlayerController::ShowFriendship() {
@@ -70,6 +72,7 @@ engine::Routine PlayerController::Read() {
   auto read = co_await ask();
   for (int tries = 1; tries < MAX_RETRIES_GETTING_AVATAR_URL && read.Data.Avatar.empty(); ++tries)
     read = co_await ask();
+  if (!read && m_isRead) co_return;  // what is there still tells more than nothing
   const auto& known = read.Data;
   m_hasWallet = known.UserWallet.has_value();  // nobody is poor because the portal doesn't tell
   m_chips = m_hasWallet ? profile::ChipsIn(*known.UserWallet) : 0;
@@ -135,16 +138,17 @@ void PlayerController::Vote() {
   profile::api::VoteReputationRequest vote;
   vote.set_user_id(Get<net::SessionService>().UserId());
   vote.set_target_user_id(m_player.UserId);
-  vote.set_vote(m_hasVoted ? profile::api::VOTE_DENIED : profile::api::VOTE_POSITIVE);
+  const bool isLike = !m_hasVoted;
+  vote.set_vote(isLike ? profile::api::VOTE_POSITIVE : profile::api::VOTE_DENIED);
   Get<ProfileService>().VoteReputation(
-      vote, {this, [this](const profile::OnVoteReputationReceived& answer) {
+      vote, {this, [this, isLike](const profile::OnVoteReputationReceived& answer) {
                m_isVoting = false;
                Tell(answer, "VOTED_SUCCES"_text, "VOTED_FAIL"_text);
                if (!answer) return;
                m_likes = answer.Data.reputation_value();
                m_reputation =
                    QString::fromStdString(profile::ProfileUtils::TranslateReputation(answer.Data.reputation()));
-               m_hasVoted = !m_hasVoted;
+               m_hasVoted = isLike;
                Q_EMIT changed();
                if (m_hasVoted) Q_EMIT liked();
              }});

@@ -1,7 +1,7 @@
 #pragma once
 #include <QtCore/QVariant>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "profile/user_profile.h"
 #include "shell/module_controller.h"
 
@@ -56,6 +56,7 @@ class PlayerController : public shell::ModuleController {
   void Mute(bool isMuted);
   void Vote();
 
+  engine::Latest m_reading;
   QString m_id, m_name, m_avatar, m_reputation;
   bool m_isOwn = false, m_isRead = false, m_hasWallet = false, m_isFriend = false, m_isAsked = false,
        m_isAsking = false;

@@ -211,7 +211,7 @@ TEST_F(Settings, AGuestMayTryAgainWhenThePortalStaysSilent) {
   stage.Portal().Switches().Silence(rpc::Register::ConvertGuest::Path);
   stage.Click("BTN_LinkGO");
   stage.Run(21_s);
-  EXPECT_THAT(TakeToasts(), ElementsAre("- No hay conexión: aún no sabemos si ha funcionado."));
+  EXPECT_THAT(TakeToasts(), ElementsAre("- Sin conexión: aún no sabemos si ha salido bien."));
   EXPECT_EQ(stage.Get<RememberedAccount>().Read().Type, "Guest");
 }
 

@@ -13,6 +13,7 @@ BlockedUsers::BlockedUsers() {
     else
       m_ids.erase(event.userId);
   });
+  Get<core::F7nBus>().On<friends::OnReconnectListener>(this, [this](const auto&) { Refresh(); });
   Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
     m_ids.clear();
     Refresh();

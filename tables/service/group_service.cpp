@@ -160,7 +160,8 @@ void GroupService::LocateCurrent(const std::string& groupId, Reply<group::Locate
 
 void GroupService::SendMessage(chat::SendMessageRequest request, Reply<chat::SendMessageResponse> reply) {
   if (request.group_id().empty()) request.set_group_id(currentGroupId);
-  const auto options = net::ByHand("chat " + request.group_id() + ' ' + request.user().id(), request.content());
+  const auto options =
+      net::ByHand("line at " + request.group_id() + ' ' + request.user().id() + ' ' + request.content());
   Get<net::Network>().Call<rpc::GroupChat::SendMessage>(request, net::Metadata::Sharded(request.group_id()),
                                                         std::move(reply), options);
 }
