@@ -33,7 +33,7 @@ struct AroundSlots : OnStage {
     stage.Shot(picture);
     stage.RunUntil([&] { return !stage.IsOpen(scene); });
   }
-  void SpinToTheSecondLevel();
+  void SpinToTheSecondLevel(stage::Duration held = 0.8_s);
   void ReachTheSecondLevel();
   localportal::Account MyAccount() { return *stage.Portal().Get<localportal::Accounts>().Find(Me()); }
 };
@@ -106,7 +106,7 @@ TEST_F(AroundSlots, ALanternsJackpotIsOne) {
   EXPECT_EQ(Shown(), AtThePortal());
 }
 
-void AroundSlots::SpinToTheSecondLevel() {
+void AroundSlots::SpinToTheSecondLevel(stage::Duration held) {
   Enter({}, "de");
   stage.Portal().Get<localportal::SlotsLevels>().Add(Me(), 4'950);
   Enter(portal::LinkToGame("slots"), "de");
@@ -116,8 +116,8 @@ void AroundSlots::SpinToTheSecondLevel() {
     stage.RunUntil([&] { return !IsPlaying(); }, 60_s);
     stage.Run(0.5_s);
   }
-  Fate(LuckyFair, [](const Outcome& spin) { return !spin.FreeSpins && spin.Slice < 0; });
-  stage.Click("SpinButton", 0.8_s);
+  Fate(LuckyFair, [](const Outcome& spin) { return spin.Pays > 0 && !spin.FreeSpins && spin.Slice < 0; });
+  stage.Click("SpinButton", held);
 }
 
 void AroundSlots::ReachTheSecondLevel() {
@@ -136,6 +136,18 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
   stage.RunUntil([&] { return !stage.Find("BTN_PlayNew"); }, 30_s);
   SitDown();
   EXPECT_EQ(machine->Now().Id, SeaLantern);
+}
+
+TEST_F(AroundSlots, ASpinThatWasWishedForBeforeANewLevelIsForgotten) {
+  SpinToTheSecondLevel({});
+  stage.RunUntil([&] { return !machine->IsTurning(); });
+  stage.Click("SpinButton");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsLevelUpScene"); }));
+  stage.Run(1.5_s);
+  const int64_t before = AtThePortal();
+  stage.Click("BTN_Collect");
+  Rest();
+  EXPECT_EQ(AtThePortal(), before);
 }
 
 TEST_F(AroundSlots, AMachineThatIsClosedIsNoNews) {

@@ -1,6 +1,7 @@
 // The machines in the whole app: from a tile to the reels and home again.
 #include "slots/slots_on_stage.h"
 
+#include "core/scene_utils.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "localportal/klavion/picks.h"
@@ -365,6 +366,26 @@ TEST_F(Machine, SpinsByItselfUntilATouch) {
   EXPECT_EQ(Shown(), AtThePortal());
   stage.Run(5_s);
   EXPECT_FALSE(isAsked()) << "the next spin may begin at any moment";
+}
+
+TEST_F(Machine, BoughtChipsBeginNoAutomaticPlay) {
+  Open();
+  const auto have = [this](int64_t chips) {
+    const int64_t more = chips - AtThePortal();
+    Send(portal::OnBalanceUpdated{.Balance = *stage.Portal().Get<localportal::Accounts>().Pay(Me(), more)});
+  };
+  have(1);
+  stage.Run(0.2_s);
+  stage.Shot("too few chips");
+  stage.Click("SpinButton", 0.8_s);
+  stage.Run(1_s);
+  ASSERT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
+  have(20'000);
+  Send(portal::OnIAPRewardCollected{});
+  stage.Press(Qt::Key_Escape);
+  stage.Run(10_s);
+  EXPECT_FALSE(machine->IsAuto());
+  EXPECT_EQ(AtThePortal(), 20'000);
 }
 
 // The first half stops something, and the second one comes when that rests.

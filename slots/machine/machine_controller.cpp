@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "engine/key_fence.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/notices/toast.h"
@@ -52,6 +53,7 @@ void MachineController::Awake() {
   bus.On<OnWheelSpinButtonClick>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelSpinButtonClick); });
   bus.On<OnWheelClick>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelClick); });
   bus.On<OnWheelPrizeShown>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelPrize); });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { Q_EMIT changed(); });
   Get<LocaleTexts>().OnChanged.Add(this, [this] {
     if (!m_missions.isEmpty()) ReadGoals();
   });
@@ -82,18 +84,23 @@ void MachineController::Touch() {
   m_sounds.Play(SoundEvent::SpinButtonPressed);
   if (IsAuto()) return StopAuto();
   if (m_isTurning) return m_reels.StopAtOnce(now);
-  if (m_isPlaying) return void(m_isHurried = true);  // on with it, and spin
+  if (m_isPlaying) return void(m_hurry = Hurry());  // on with it, and spin
   m_afterShop.Do(m_play.Stake(), [this] { Rounds(); });
 }
 
+// Who sees another screen may think again: the spin that they wished for is forgotten then.
+engine::Routine MachineController::Hurry() {
+  co_await engine::Until([this] { return !Get<engine::KeyFences>().LetPlay(*this); });
+}
+
+// What is too dear leads to the shop; afterwards the player decides anew.
 void MachineController::StartAuto() {
   if (!m_isOpen || IsAuto() || m_isFree) return;
   if (m_guided) return m_isPlaying ? void() : Touch();  // a newcomer's spins come one by one
-  m_afterShop.Do(m_play.Stake(), [this] {
-    m_sounds.Play(SoundEvent::AutoButtonPressed);
-    m_byItself.Switch(true);
-    if (!m_isPlaying) Rounds();
-  });
+  if (!CanPay()) return m_afterShop.Do(m_play.Stake(), [] {});
+  m_sounds.Play(SoundEvent::AutoButtonPressed);
+  m_byItself.Switch(true);
+  if (!m_isPlaying) Rounds();
 }
 
 void MachineController::TellAuto() {
@@ -151,7 +158,7 @@ engine::Routine MachineController::Rounds() {
   m_isPlaying = true;
   do {
     HoldNews();
-    m_isHurried = false;
+    m_hurry.Stop();
     co_await Spin();
     // A refused one may have told that a series has begun or ended elsewhere.
     const bool isOwed = Now().FreeSpins > 0;
@@ -167,11 +174,10 @@ engine::Routine MachineController::Rounds() {
     }
     co_await LetNewsCome();
   } while (GoesOn());
-  const bool isAuto = IsAuto();
+  const bool isWished = m_hurry.IsRunning() && !IsAuto() && !m_guided;
+  m_hurry.Stop();
   EndRounds();
-  if (!isAuto && m_isHurried && !m_guided &&
-      (m_play.IsInDoubt() || Get<profile::UserSessionData>().Chips < m_play.Stake()))
-    Touch();  // asks for the lost one again, or goes to the shop
+  if (isWished && (m_play.IsInDoubt() || !CanPay())) Touch();  // asks for the lost one again, or goes to the shop
   if (m_isFine && !m_wonLines.empty()) m_cycle = CycleLines();
 }
 
@@ -183,10 +189,12 @@ void MachineController::EndRounds() {
   m_byItself.Next(m_play.Stake(), [this] { Rounds(); });  // it was asked for meanwhile, or there are too few chips
 }
 
+bool MachineController::CanPay() const { return m_guided || Get<profile::UserSessionData>().Chips >= m_play.Stake(); }
+
 bool MachineController::GoesOn() const {
   if (m_isHidden) return false;
   if (m_isFree) return Now().FreeSpins > 0;
-  return (IsAuto() || (m_isHurried && !m_guided)) && Get<profile::UserSessionData>().Chips >= m_play.Stake();
+  return (IsAuto() || (m_hurry.IsRunning() && !m_guided)) && CanPay();
 }
 
 engine::Routine MachineController::Spin() {

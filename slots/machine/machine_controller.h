@@ -70,6 +70,7 @@ class MachineController : public engine::Component {
   Q_PROPERTY(bool isPanelAway MEMBER m_isPanelAway NOTIFY changed)
   Q_PROPERTY(bool isGuided READ IsGuided NOTIFY changed)
   Q_PROPERTY(bool mayBet READ MayBet NOTIFY changed)
+  Q_PROPERTY(bool canPay READ CanPay NOTIFY changed)  // what the next spin takes, if it takes anything
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(int leaps MEMBER m_leaps NOTIFY changed)  // of the bet, from one end to the other
   Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)
@@ -129,6 +130,7 @@ class MachineController : public engine::Component {
 
   // The bet panel
   void Touch();
+  engine::Routine Hurry();
   void StartAuto();
   void TellAuto();
   void Bet(int by);
@@ -136,6 +138,7 @@ class MachineController : public engine::Component {
   void HighlightLine(int line);
   bool MayBet() const;
   bool IsInDoubt() const { return m_play.IsInDoubt() && !m_isTurning; }
+  bool CanPay() const;
   bool GoesOn() const;
 
   // A round
@@ -206,6 +209,7 @@ class MachineController : public engine::Component {
   std::optional<shell::News::Pause> m_round;  // news wait until it is over
   GuidedSpins* m_guided = nullptr;
   engine::Latest m_cycle, m_counting;
+  engine::Latest m_hurry;  // as long as the player wishes for the next spin already
   std::optional<engine::Routine> m_turning;
   std::vector<std::vector<int>> m_ownStrips;       // outside a series
   std::vector<SpinSlot::Answer::Line> m_wonLines;  // by the last spin
@@ -218,7 +222,7 @@ class MachineController : public engine::Component {
   std::set<CellPlace> m_heldCells;
   std::map<int, QString> m_changedPictures;
   int m_touched = 0;  // on a screen over the machine: 0 nothing, below 0 nothing to choose, else what
-  bool m_isFine = false, m_isHurried = false, m_isHidden = false, m_isBonus = false, m_isWheel = false;
+  bool m_isFine = false, m_isHidden = false, m_isBonus = false, m_isWheel = false;
   bool m_isMissionDone = false;             // and the player has yet to hear of it
   double m_leaptAt = -1, m_stoppedAt = -1;  // the bet; reels or automatic spins, by a touch
 

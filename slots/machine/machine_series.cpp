@@ -21,6 +21,7 @@ constexpr double SecondsToRead = 0.25, SecondsOfLevel = 0.75;  // what a chest h
 
 // Over the whole machine, until the player answers or the time is up.
 engine::Routine MachineController::ShowScreen(std::string prefab, QVariantMap properties, double seconds) {
+  m_hurry.Stop();
   m_touched = 0;
   const QPointer<QQuickItem> screen = m_player.Show(prefab, {0, 0, 1920, 1080}, properties);
   if (!screen) co_return;
@@ -132,7 +133,7 @@ engine::Routine MachineController::LeaveSeries(bool isPlayedOut) {
   UpdateMode();
   Set(m_isPanelAway, false);
   co_await Seconds(SecondsOfPanel);
-  m_isHurried = false;  // who hurried the last free spin has asked for no paid one
+  m_hurry.Stop();  // who hurried the last free spin has asked for no paid one
 }
 
 // A gift of free spins that was taken here while others were left begins after them.

@@ -170,7 +170,7 @@ void MachineController::TakeGoals(const std::vector<MissionProgress>& goals) {
 
 // Free spins come first: from here the player leaves the machine.
 engine::Routine MachineController::EndMission() {
-  m_isMissionDone = m_isHurried = false;
+  m_isMissionDone = false;
   StopAuto();
   co_await core::ShowOver<SlotsMissionDoneController>(
       {.Machine = m_machineName, .Picture = ThumbnailOf(m_gameId, "OldStyle")});
@@ -319,7 +319,7 @@ engine::Routine MachineController::Notice(std::string what, int64_t number, doub
 // A touch ends it.
 engine::Routine MachineController::Pause(double seconds) {
   const double end = engine::Loop::Current().PlayTime() + seconds;
-  while (engine::Loop::Current().PlayTime() < end && !m_isHurried) co_await engine::NextFrame();
+  while (engine::Loop::Current().PlayTime() < end && !m_hurry.IsRunning()) co_await engine::NextFrame();
 }
 
 }  // namespace slots
