@@ -114,9 +114,11 @@ Item {
             width: 74
             height: 80
         }
-        PrimaryButton {
+        GameButton {
+            readonly property bool stops: machine.controller.isTurning || machine.controller.isAuto
             objectName: "SpinButton" + mini.tag
-            icon: machine.controller.isTurning || machine.controller.isAuto ? "stop" : "arrows-clockwise"
+            rank: stops || machine.controller.canPay ? "primary" : "secondary"
+            icon: stops ? "stop" : "arrows-clockwise"
             enabled: machine.controller.isOpen
             width: 100
             height: 80

@@ -46,7 +46,7 @@ Pressable {
         lip: 14
         line: 5
         sink: 2 * button.sink
-        surface: button.enabled ? Surfaces.primary : Surfaces.off
+        surface: !button.enabled ? Surfaces.off : button.stops || button.machine.canPay ? Surfaces.primary : Surfaces.secondary
     }
     Picture {
         name: "spin-shine"
@@ -60,7 +60,7 @@ Pressable {
         name: button.stops ? "stop" : "arrows-clockwise"
         line: !button.stops
         size: 104
-        color: Theme.ink
+        color: face.surface.text
         anchors.horizontalCenter: parent.horizontalCenter
         y: 44 + face.sink
     }
@@ -68,7 +68,7 @@ Pressable {
         visible: button.count > 0
         text: button.count
         size: 92
-        color: Theme.ink
+        color: face.surface.text
         x: 44
         width: 168
         y: 42 + face.sink
@@ -77,7 +77,7 @@ Pressable {
     Label {
         text: Texts.get(button.stops ? "SLOTS_STOP" : button.machine.isInDoubt ? "SLOTS_AGAIN" : "SLOTS_SPIN")
         size: 38
-        color: Theme.ink
+        color: face.surface.text
         x: 46
         y: 146 + face.sink
         width: 164
