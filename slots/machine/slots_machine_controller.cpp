@@ -94,6 +94,7 @@ engine::Routine SlotsMachineController::OpenPage(int gameId) {
   m_givingUp.Stop();
   if (!opened) co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);
   Stand(gameId);
+  ShowBar(true);  // its page hides the buttons of this scene
 }
 
 // The statistics know its bets by its name.

@@ -7,7 +7,9 @@
 #include "core/navigation.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/news.h"
+#include "shell/texts/text_table.h"
 #include "slots/platform/account.h"
 #include "slots/platform/platform.h"
 #include "slots/wins/rating.h"
@@ -18,6 +20,8 @@
 
 namespace slots {
 namespace {
+
+using shell::operator""_text;
 
 constexpr double SecondsAfterSpin = 2, SecondsAfterLoad = 1.5, SecondsBeforeLevel = 2;
 constexpr double SecondsToSeeLeap = 0.4, MostSecondsUntilTold = 2;
@@ -163,7 +167,8 @@ engine::Routine WebSlotPage::RunSpin() {
   if (std::exchange(m_isSpinning, true)) co_return;
   const auto told = co_await Get<Platform>().Ask(GetUserBalance{m_token});
   m_isSpinning = false;
-  if (told) SetChips(int64_t(told.Data.balance));
+  if (!told) co_return shell::Toast("SLOTS_STEP_LOST"_text, false);
+  SetChips(int64_t(told.Data.balance));
   const int64_t stake = m_panel.CurrentBet();
   if (Get<profile::UserSessionData>().Chips < stake) co_return Spin();  // by way of the shop
   Run(JS_SPIN, {this, [this, stake](const engine::Result<std::string>& said) {
@@ -187,7 +192,6 @@ void WebSlotPage::TellAuto() {
          if (m_panel.Model()->auto_ == isOn) return;
          Get<telemetry::SlotsActionTriggerer>().AutoSpinToggle();
          m_panel.Model()->auto_ = isOn;
-         m_panel.Model()->autoTries = 0;
          Redraw();
        }});
 }

@@ -7,6 +7,7 @@
 #include "content/game_utils.h"
 #include "engine/doors/web_page.h"
 #include "localportal/accounts/accounts.h"
+#include "localportal/http.h"
 #include "localportal/klavion/levels.h"
 #include "localportal/klavion/web_slots.h"
 #include "net/session_service.h"
@@ -72,6 +73,8 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   EXPECT_THAT(Page().Url(), HasSubstr("&demo=false&lang=spa&badgeParameters=%7B%22showGameUi%22%3Atrue%2C"));
   EXPECT_EQ(Panel().Model()->bets, (std::vector<int64_t>{20, 40, 0, 100}));
   EXPECT_EQ(Panel().CurrentBet(), 40);
+  EXPECT_THAT(stage.Touchable(), testing::IsSupersetOf({"BTN_HOME", "BTN_SETTINGS"}));
+  EXPECT_FALSE(stage.Find("BTN_Turbo")->isEnabled()) << "the page has none";
   stage.Shot("web slot");
 
   const int64_t before = Chips();
@@ -101,6 +104,17 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   stage.Shot("web slot free spins");
   Tell("bonusSpins", {{"freeSpinsLeft", "0"}, {"bonusSpinsLeft", "0"}});
   EXPECT_FALSE(Panel().Model()->free);
+}
+
+TEST_F(WebSlot, StakesNothingWithoutThePortal) {
+  Open();
+  stage.Portal().Get<localportal::Http>().Fail("/kalamba/Balance", 503, 99);
+  const int64_t before = Chips();
+  stage.Click("BTN_Spin");
+  stage.RunUntil([&] { return stage.Shows("No hay conexión. No se pierde nada"); });
+  stage.Shot("no connection");
+  EXPECT_EQ(m_scripts.find("GUI.spin()"), m_scripts.npos);
+  EXPECT_EQ(Chips(), before);
 }
 
 // One touch more on "less" stakes the most.

@@ -40,6 +40,7 @@ Item {
                 icon: "lightning"
                 text: Texts.get("BET_TURBO")
                 on: bets.isTurbo
+                enabled: bets.hasTurbo
             }
         }
         Row {
@@ -86,9 +87,10 @@ Item {
                 on: bets.isAuto
                 onlyOn: true
             }
-            PrimaryButton {
+            GameButton {
                 objectName: "BTN_Spin"
                 visible: !bets.isAuto
+                rank: bets.canPay ? "primary" : "secondary"
                 text: Texts.get("BET_SPIN")
                 width: 300
                 height: 112
@@ -96,7 +98,7 @@ Item {
             SecondaryButton {
                 objectName: "BTN_Stop"
                 visible: bets.isAuto
-                text: Texts.get("BET_STOP", bets.autoTries)
+                text: Texts.get("BET_STOP")
                 width: 300
                 height: 112
             }

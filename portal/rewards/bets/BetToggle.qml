@@ -16,8 +16,9 @@ Touchable {
     onClicked: toggle(onlyOn || !on)
 
     Plate {
+        id: face
         anchors.fill: parent
-        surface: button.on ? Surfaces.primary : Surfaces.tool
+        surface: !button.enabled ? Surfaces.off : button.on ? Surfaces.primary : Surfaces.tool
         radius: Theme.buttonRadius
         lip: 6
         line: Theme.rim
@@ -26,14 +27,14 @@ Touchable {
     Icon {
         name: button.icon
         size: 46
-        color: button.on ? Theme.ink : Theme.cream
+        color: face.surface.text
         anchors.horizontalCenter: parent.horizontalCenter
         y: 8 + button.sink
     }
     Label {
         text: button.text
         size: 26
-        color: button.on ? Theme.ink : Theme.cream
+        color: face.surface.text
         x: 8
         y: 60 + button.sink
         width: parent.width - 2 * x

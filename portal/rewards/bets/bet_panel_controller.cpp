@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "core/event_bus.h"
 #include "engine/scenes.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
 
 namespace portal {
 namespace {
@@ -37,9 +40,12 @@ void BetPanelController::Awake() {
     ResetWinAmount();
     OnAutoAction(true);
   });
+  Get<core::UiBus>().On<OnBalanceUpdated>(this, [this](const auto&) { Q_EMIT changed(); });
   SetData();
   LetTouch();
 }
+
+bool BetPanelController::CanPay() const { return Get<profile::UserSessionData>().Chips >= CurrentBet(); }
 
 engine::Routine BetPanelController::LetTouch() {
   co_await engine::Seconds(INIT_INTERACTABLE_DELAY);
@@ -82,7 +88,6 @@ void BetPanelController::SetData() {
   m_isShown = m_model->enabled;
   m_isTurbo = m_model->turbo;
   m_isAuto = m_model->auto_;
-  m_autoTries = QString::number(m_model->autoTries);
   m_bet = QString::number(CurrentBet());
   if (m_model->winAmount) {
     m_win = WinText(m_model->winAmount);

@@ -13,7 +13,6 @@ struct BetPanelModel {
   bool enabled = true;  // the bar is there
   bool turbo = false;
   bool auto_ = false;  // the game spins by itself
-  int autoTries = 0;   // … so many times yet
   int currentBet = 0;  // among the bets
   std::vector<int64_t> bets = {0};
   int64_t winAmount = 0;
@@ -34,10 +33,11 @@ class BetPanelController : public engine::Component {
   Q_PROPERTY(bool isFree MEMBER m_isFree NOTIFY changed)
   Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)
   Q_PROPERTY(bool isTurbo MEMBER m_isTurbo NOTIFY changed)
+  Q_PROPERTY(bool hasTurbo READ HasTurbo NOTIFY changed)            // not every game does
   Q_PROPERTY(bool isTouchable MEMBER m_isTouchable NOTIFY changed)  // not in its first second
   Q_PROPERTY(bool actionsEnabled READ ActionsEnabled WRITE SetActionsEnabled NOTIFY changed)
-  Q_PROPERTY(QString autoTries MEMBER m_autoTries NOTIFY changed)
   Q_PROPERTY(QString bet MEMBER m_bet NOTIFY changed)
+  Q_PROPERTY(bool canPay READ CanPay NOTIFY changed)
   Q_PROPERTY(int leaps MEMBER m_leaps NOTIFY changed)  // of the bet, from one end to the other
   Q_PROPERTY(QString win MEMBER m_win NOTIFY changed)
   Q_PROPERTY(QString freeTries MEMBER m_freeTries NOTIFY changed)
@@ -76,6 +76,8 @@ class BetPanelController : public engine::Component {
 
  private:
   void Awake() override;
+  bool HasTurbo() const { return OnTurboAction.HasListeners(); }
+  bool CanPay() const;
   engine::Routine LetTouch();
   void SetData();
   void SwitchLayout();
@@ -88,7 +90,7 @@ class BetPanelController : public engine::Component {
   bool m_isShown = true, m_isFree = false, m_isAuto = false, m_isTurbo = false;
   bool m_isTouchable = false, m_actionsEnabled = true;
   int m_leaps = 0;
-  QString m_autoTries, m_bet, m_win, m_freeTries, m_freeBet, m_freeWin, m_freeTotalWin;
+  QString m_bet, m_win, m_freeTries, m_freeBet, m_freeWin, m_freeTotalWin;
 };
 
 }  // namespace portal
