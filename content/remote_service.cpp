@@ -17,7 +17,8 @@ namespace {
 
 using std::chrono::sys_seconds;
 
-constexpr double FirstPause = 2, LongestPause = 60;  // seconds between two tries for a ranking
+constexpr double FirstPause = 2, LongestPause = 60;  // seconds between two tries
+constexpr double SecondsToChange = 60;               // until the portal has new tournaments, whose clock may be slow
 
 enum IndexColumn {
   INDEX_ACTIVE_ON_MOBILE = 3,
@@ -53,11 +54,9 @@ sys_seconds ReadDate(const std::string& cell) {
   return sys_seconds(std::chrono::seconds(date.toSecsSinceEpoch()));
 }
 
-bool IsActive(const CsvGrid& grid, size_t row, sys_seconds end) {
-  const auto now = engine::Loop::Current().Utc();
-  constexpr auto Shown = std::chrono::hours(RemoteService::HOURS_SHOWING_FINISHED_TORUNAMENT);
-  return ReadDate(grid.Text(INDEX_START_DATE, row)) < now && now < end + Shown &&
-         QString::fromStdString(grid.Text(INDEX_ACTIVE_ON_MOBILE, row)).toInt() != 0;
+// No server was reached, or none that answers now.
+bool IsLost(const engine::Result<engine::WebAnswer>& answer) {
+  return answer.Code == engine::Status::Unavailable || answer.Code == engine::Status::DeadlineExceeded;
 }
 
 }  // namespace
@@ -74,37 +73,59 @@ bool RemoteService::SaveABTestData(const std::string& data) { return Accept(data
 bool RemoteService::SaveActiveTournament(const std::string& data) {
   const auto grid = CSVReader::SplitCsvGrid(data);
   if (!grid.At(INDEX_TITLE_KEY, 0)) return false;
-  m_activeTournament.clear();
-  m_index = std::make_unique<Index>();
+  const auto now = engine::Loop::Current().Utc();
+  constexpr auto Shown = std::chrono::hours(HOURS_SHOWING_FINISHED_TORUNAMENT);
+  std::vector<std::pair<std::string, TournamentsModel>> active;
+  auto next = sys_seconds::max();
   for (size_t row = 1; row + 2 < grid.Rows(); ++row) {
-    const auto end = ReadDate(grid.Text(INDEX_END_DATE, row));
-    if (!IsActive(grid, row, end)) continue;
+    if (!QString::fromStdString(grid.Text(INDEX_ACTIVE_ON_MOBILE, row)).toInt()) continue;
+    const auto start = ReadDate(grid.Text(INDEX_START_DATE, row)), end = ReadDate(grid.Text(INDEX_END_DATE, row));
+    for (const auto date : {start, end})
+      if (date > now) next = std::min(next, date);
+    if (start >= now || now >= end + Shown) continue;
     std::string address = Get<EndPointsConfiguration>().tournaments;
     if (const size_t place = address.find("{0}"); place != address.npos)
       address.replace(place, 3, grid.Text(INDEX_TOURNAMENT_URL, row));
-    m_index->FetchRanking(this, {{}, grid.Text(INDEX_TITLE_KEY, row), grid.Text(INDEX_GAME_TYPE, row), end, {}},
-                          address);
+    active.push_back({address, {{}, grid.Text(INDEX_TITLE_KEY, row), grid.Text(INDEX_GAME_TYPE, row), end, {}}});
   }
+  m_rankings = ReadRankings(std::move(active));
+  m_reading.Stop();
+  if (next != sys_seconds::max())
+    m_reading = ReadTournaments(std::chrono::duration<double>(next - now).count() + SecondsToChange);
   return true;
 }
 
-engine::Routine RemoteService::Index::FetchRanking(RemoteService* to, TournamentsModel tournament,
-                                                   std::string address) {
-  auto& web = engine::App::Current().Get<engine::Web>();
-  engine::Result<engine::WebAnswer> answer;
-  for (double pause = FirstPause;; pause = std::min(2 * pause, LongestPause)) {
-    answer = co_await engine::Answer<engine::WebAnswer>([&](const auto& reply) { web.Get(address, reply); });
-    if (answer || (answer.Code != engine::Status::Unavailable && answer.Code != engine::Status::DeadlineExceeded))
-      break;
-    co_await engine::RealSeconds(pause);
+engine::Routine RemoteService::ReadTournaments(double later) {
+  engine::Result<engine::WebAnswer> list;
+  do {
+    co_await engine::RealSeconds(later);
+    list = co_await engine::Answer<engine::WebAnswer>(
+        [this](const auto& reply) { Get<engine::Web>().Get(Get<EndPointsConfiguration>().activeTournament, reply); });
+    later = LongestPause;
+  } while (IsLost(list));
+  if (list) SaveActiveTournament(list.Data.Body);
+}
+
+engine::Routine RemoteService::ReadRankings(std::vector<std::pair<std::string, TournamentsModel>> tournaments) {
+  std::vector<TournamentsModel> arrived;
+  for (auto& [address, tournament] : tournaments) {
+    engine::Result<engine::WebAnswer> answer;
+    for (double pause = FirstPause;; pause = std::min(2 * pause, LongestPause)) {
+      answer = co_await engine::Answer<engine::WebAnswer>(
+          [&](const auto& reply) { Get<engine::Web>().Get(address, reply); });
+      if (!IsLost(answer)) break;
+      co_await engine::RealSeconds(pause);
+    }
+    auto ranking = TournamentsModel::ReadRanking(answer.Data.Body);
+    if (!answer || !ranking) continue;
+    tournament.CSVData = answer.Data.Body;
+    tournament.Ranking = std::move(*ranking);
+    qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(), tournament.TotalPlayers());
+    arrived.push_back(std::move(tournament));
   }
-  auto ranking = TournamentsModel::ReadRanking(answer.Data.Body);
-  if (!answer || !ranking) co_return;
-  tournament.CSVData = answer.Data.Body;
-  tournament.Ranking = std::move(*ranking);
-  qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(), tournament.TotalPlayers());
-  to->m_activeTournament.push_back(std::move(tournament));
-  engine::App::Current().Get<core::UiBus>().Send(OnTournamentArrived{});
+  if (arrived.empty() && !tournaments.empty()) co_return;  // what is known is better
+  m_activeTournament = std::move(arrived);
+  Get<core::UiBus>().Send(OnTournamentArrived{});
 }
 
 }  // namespace content

@@ -1,12 +1,11 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "content/tournaments_model.h"
 #include "core/described.h"
 #include "engine/app.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace content {
 
@@ -26,7 +25,7 @@ struct AbTests {
   FIELDS(enabled_tests)
 };
 
-// On the UI bus: the ranking of a tournament that is on has arrived, perhaps long after the start.
+// On the UI bus: the tournaments that are on have arrived, with their rankings; perhaps long after the start.
 struct OnTournamentArrived {};
 
 // Keeps the remote files that the start-up has fetched, for the screens that read them. What is no such file changes
@@ -39,24 +38,23 @@ class RemoteService : public engine::Service {
   bool SaveConfig(const std::string& data, RemoteConfigType type);
   bool SaveConfig(const std::string& data);  // which games are shown to whom
   bool SaveABTestData(const std::string& data);
-  // A list of tournaments, in the place of the one before. Fetches the ranking of each that is on now.
+  // A list of tournaments. Fetches the ranking of each that is on now; what is known stays until then.
   bool SaveActiveTournament(const std::string& data);
+  // Fetches the list anew. By itself this happens when a tournament begins or ends.
+  void ReadTournaments() { m_reading = ReadTournaments(0); }
 
   const std::string& RemoteConfigurationData() const { return m_remoteConfigData; }
   const std::string& RemoteABTestsData() const { return m_ABTestsData; }
-  // In the order in which their rankings arrived.
   const std::vector<TournamentsModel>& ActiveTournaments() const { return m_activeTournament; }
   bool HasActiveTournaments() const { return !m_activeTournament.empty(); }
 
  private:
-  // A new one drops what the old one still asks for.
-  struct Index : engine::Owner {
-    engine::Routine FetchRanking(RemoteService* to, TournamentsModel tournament, std::string address);
-  };
+  engine::Routine ReadTournaments(double later);
+  engine::Routine ReadRankings(std::vector<std::pair<std::string, TournamentsModel>> tournaments);
 
   std::string m_remoteConfigData, m_ABTestsData;
   std::vector<TournamentsModel> m_activeTournament;
-  std::unique_ptr<Index> m_index;
+  engine::Latest m_reading, m_rankings;
 };
 
 }  // namespace content

@@ -5,6 +5,7 @@
 #include <QtCore/QDateTime>
 
 #include "content/end_points_configuration.h"
+#include "core/storage/cache_file_service.h"
 #include "engine/device.h"
 #include "engine/web.h"
 #include "localportal/http.h"
@@ -112,6 +113,31 @@ TEST_F(RemoteFiles, TournamentsComeAsSoonAsThereIsALine) {
   Web().Start();
   stage.Run(5_s);
   EXPECT_TRUE(Service().HasActiveTournaments());
+}
+
+TEST_F(RemoteFiles, TheNextWeeksTournamentsComeToAnOpenApp) {
+  const auto& list = stage.Get<EndPointsConfiguration>().activeTournament;
+  const auto readAtStart = [&] {
+    std::string text;
+    stage.Get<core::CacheFileService>().GetFile(list, core::CacheFileType::TournamentsConfig,
+                                                {this, [&](const auto& file) { text = file.Data; }});
+    stage.Run(0.1_s);
+    return text;
+  };
+  const auto sunday = QDateTime::fromString(QStringLiteral("2030-05-12T23:59:00Z"), Qt::ISODate);
+  stage.Loop().SetUtc(engine::Loop::Wall(std::chrono::seconds(sunday.toSecsSinceEpoch())));
+  const std::string before = readAtStart();
+  Service().ReadTournaments();
+  stage.Run(59_s);
+  const auto ends = [&] { return Service().ActiveTournaments().at(0).EndDate; };
+  const auto end = ends();
+  Web().Stop();  // the line is gone for the first minutes of the week
+  stage.Run(200_s);
+  EXPECT_EQ(ends(), end) << "what is known stays";
+  Web().Start();
+  stage.Run(60_s);
+  EXPECT_EQ(ends(), end + std::chrono::days(7));
+  EXPECT_NE(readAtStart(), before) << "a copy of last week's";
 }
 
 // What the app fetches at its start, as the portal has it.

@@ -116,10 +116,13 @@ std::string Http::Address() const { return "http://127.0.0.1:" + std::to_string(
 
 void Http::On(const std::string& path, Handler handler) { m_handlers[path] = std::move(handler); }
 
-void Http::Serve(const std::string& path, std::string body, std::string type) {
+HttpAnswer Http::Marked(std::string body, std::string type) {
   const auto tag = QCryptographicHash::hash(QByteArray::fromStdString(body), QCryptographicHash::Md5).toHex();
-  HttpAnswer answer{200, std::move(body), std::move(type), {{"ETag", '"' + tag.toStdString() + '"'}}};
-  On(path, [answer = std::move(answer)](const HttpRequest&) { return answer; });
+  return {200, std::move(body), std::move(type), {{"ETag", '"' + tag.toStdString() + '"'}}};
+}
+
+void Http::Serve(const std::string& path, std::string body, std::string type) {
+  On(path, [answer = Marked(std::move(body), std::move(type))](const HttpRequest&) { return answer; });
 }
 
 void Http::Fail(const std::string& path, int status, int times, std::string body) {

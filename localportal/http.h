@@ -52,6 +52,8 @@ class Http : public engine::Owner {
   // A path that ends with a slash stands for all below it; the longest that fits answers.
   void On(const std::string& path, Handler handler);
   void Serve(const std::string& path, std::string body, std::string type = "application/octet-stream");
+  // With the mark by which an app knows whether it has this text already.
+  static HttpAnswer Marked(std::string body, std::string type);
 
   // What goes wrong, by path as it was asked for; an empty path means every request.
   void Fail(const std::string& path, int status, int times = 1, std::string body = {});

@@ -83,7 +83,7 @@ const Serves remoteFiles([](Portal& portal) {
     const std::string path = file.fileName().mid(folder.size()).toStdString(), text = file.readAll().toStdString();
     http.Serve(path, path == "/remote_values.json" ? WithWatchable(text) : text, "text/plain");
   }
-  http.On("/tournaments.csv", [](const HttpRequest&) { return HttpAnswer{.Body = Index(), .Type = "text/csv"}; });
+  http.On("/tournaments.csv", [](const HttpRequest&) { return Http::Marked(Index(), "text/csv"); });
   for (const auto& one : Tournaments)
     http.On(std::string("/tournaments/") + one.Id + ".csv", [&portal, &one](const HttpRequest&) {
       return HttpAnswer{.Body = Ranking(portal, one), .Type = "text/csv"};

@@ -30,7 +30,8 @@ void BottomBarController::Awake() {
   bus.On<OnSessionFinished>(this, [this](const auto&) { Set(m_isShown, false); });
   bus.On<content::OnTournamentArrived>(this, [this](const auto&) {
     for (auto* button : engine::Scenes::AllIn<BottomBarElementComponent>(InScene()))
-      if (button->TitleKey() == QLatin1String(Tournaments)) button->Show(true);
+      if (button->TitleKey() == QLatin1String(Tournaments))
+        button->Show(Get<content::RemoteService>().HasActiveTournaments());
   });
   bus.On<OnInboxMessagesRead>(this,
                               [this](const OnInboxMessagesRead& event) { TellUnread(m_unread - event.messagesRead); });

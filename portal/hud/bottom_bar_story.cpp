@@ -56,8 +56,8 @@ TEST_F(BottomBar, FillsFromLiveOps) {
   EXPECT_EQ(BadgeOf("BTN_BAR_MARKETPLACE"), "3");
   EXPECT_FALSE(IsThere("BTN_RankingScene"));
   EXPECT_FALSE(IsThere("BTN_TournamentsScene"));  // none is on
-  Send(content::OnTournamentArrived{});
-  EXPECT_TRUE(IsThere("BTN_TournamentsScene"));
+  stage.Get<content::RemoteService>().ReadTournaments();
+  EXPECT_TRUE(stage.RunUntil([&] { return IsThere("BTN_TournamentsScene"); }));
   FillBar({Friends, "title_key: 'BAR_MARKETPLACE' status: STATUS_DISABLED badge: 3"});
   EXPECT_FALSE(IsThere("BTN_BAR_MARKETPLACE"));
 

@@ -30,6 +30,7 @@ Scene {
                     objectName: modelData.name
                     text: modelData.text
                     current: index === tournaments.current
+                    onClicked: select(index)
                 }
             }
         }

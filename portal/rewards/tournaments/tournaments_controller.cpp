@@ -1,6 +1,7 @@
 #include "portal/rewards/tournaments/tournaments_controller.h"
 
 #include "content/remote_service.h"
+#include "core/event_bus.h"
 #include "net/session_service.h"
 #include "portal/rewards/countdown_texts.h"
 #include "shell/for_qml.h"
@@ -42,21 +43,34 @@ QString LogoOf(const std::string& gameType) {
 
 void TournamentsController::Awake() {
   for (const char* way : {"BTN_OutsideClose", "BTN_BackButton"}) On(way, [this] { Unload(); });
+  Get<core::UiBus>().On<content::OnTournamentArrived>(this, [this](const auto&) { ShowTournaments(); });
+  ShowTournaments();
+  Get<content::RemoteService>().ReadTournaments();
+}
+
+// Who looks at one goes on looking at it when the list arrives anew.
+void TournamentsController::ShowTournaments() {
+  const std::string shown = m_tournaments.empty() ? std::string() : m_tournaments[size_t(m_current)].TitleKey;
   m_tournaments = Get<content::RemoteService>().ActiveTournaments();
-  if (m_tournaments.empty()) return;
-  if (m_tournaments.size() > 1)
-    for (size_t i = 0; i < m_tournaments.size(); ++i) {
-      const auto& tournament = m_tournaments[i];
-      const QString finished = tournament.IsFinished() ? QStringLiteral(" (%1)").arg(Text("FINISHED")) : QString();
-      const std::string name = PREFIX_TAB_NAME + tournament.TitleKey;
-      m_tabs.append(QVariantMap{{QStringLiteral("name"), QString::fromStdString(name)},
-                                {QStringLiteral("text"), Text(tournament.TitleKey) + finished}});
-      On(name, [this, i] { ShowTournamentInfo(int(i)); });
-    }
-  ShowTournamentInfo(0);
+  m_tabs.clear();
+  for (const auto& tournament : m_tournaments) {
+    if (m_tournaments.size() == 1) break;
+    const QString finished = tournament.IsFinished() ? QStringLiteral(" (%1)").arg(Text("FINISHED")) : QString();
+    const std::string name = PREFIX_TAB_NAME + tournament.TitleKey;
+    m_tabs.append(QVariantMap{{QStringLiteral("name"), QString::fromStdString(name)},
+                              {QStringLiteral("text"), Text(tournament.TitleKey) + finished}});
+    if (m_heard.insert(name).second) OnSelect(name, [this](int index) { ShowTournamentInfo(index); });
+  }
+  const auto same = std::ranges::find(m_tournaments, shown, &TournamentsModel::TitleKey);
+  ShowTournamentInfo(same == m_tournaments.end() ? 0 : int(same - m_tournaments.begin()));
 }
 
 void TournamentsController::ShowTournamentInfo(int index) {
+  m_countdown.Stop();
+  if (m_tournaments.empty()) {
+    m_title.clear();
+    return Q_EMIT changed();
+  }
   const auto& tournament = m_tournaments[size_t(index)];
   m_current = index;
   m_title = Text(tournament.TitleKey);
@@ -72,7 +86,6 @@ void TournamentsController::ShowTournamentInfo(int index) {
                                                .isMe = player.id == myself}));
   }
   m_podium = m_ranking.mid(0, 3);
-  m_countdown.Stop();
   m_countdown = RemainTimeLoop(tournament.EndDate);
   Q_EMIT changed();
 }

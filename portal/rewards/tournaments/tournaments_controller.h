@@ -1,6 +1,6 @@
 #pragma once
 #include <QtCore/QVariant>
-#include <optional>
+#include <set>
 
 #include "content/tournaments_model.h"
 #include "engine/latest.h"
@@ -26,11 +26,13 @@ class TournamentsController : public shell::ModuleController {
 
  private:
   void Awake() override;
+  void ShowTournaments();
   void ShowTournamentInfo(int index);
   engine::Routine RemainTimeLoop(std::chrono::sys_seconds endDate);
   void SetRemainingTime(const std::string& time);
 
   std::vector<content::TournamentsModel> m_tournaments;
+  std::set<std::string> m_heard;  // tabs that there have been
   engine::Latest m_countdown;
 
   QVariantList m_tabs, m_podium, m_ranking;

@@ -2,7 +2,7 @@
 
 #include <QtCore/QDateTime>
 
-#include "content/remote_service.h"
+#include "localportal/http.h"
 #include "portal/rewards/tournaments/tournaments_controller.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
@@ -21,8 +21,7 @@ std::string Row(stage::Stage& stage, const char* id, const char* games, const ch
 }
 
 void Announce(stage::Stage& stage, const std::string& rows) {
-  stage.Get<content::RemoteService>().SaveActiveTournament("a,b,c,d,e,f,g,h,i,j,k,l,m,n,o,p\n" + rows);
-  stage.Run(0.1_s);
+  stage.Portal().Get<localportal::Http>().Serve("/tournaments.csv", "a,b,c,d,e,f,g,h,i,j,k,l,m,n,o,p\n" + rows);
 }
 
 }  // namespace
@@ -50,6 +49,7 @@ STORY(Tournaments, ShowWhoLeadsAndHowLongItGoesOn) {
 
 STORY(Tournaments, HaveNoTabsWhenThereIsOnlyOne) {
   stage::SignIn(stage);
+  Announce(stage, "");
   stage.Open<TournamentsController>();
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("Ahora no hay ningún torneo."));
