@@ -87,6 +87,9 @@ struct Downloads : stage::Story, engine::Owner {
     stage.Restart();
   }
   std::vector<std::string> FilesOf(const std::string& bundle) { return Files().List("Ballomar_cache/" + bundle); }
+  std::string BytesOf(const std::string& bundle) {
+    return Files().Read("Ballomar_cache/" + bundle + "/" + FilesOf(bundle).at(0)).Data;
+  }
 };
 
 }  // namespace
@@ -185,6 +188,19 @@ TEST_F(Downloads, ANewRevisionAtTheOldAddressIsAnUpdateToo) {
   EXPECT_TRUE(Manager().IsFileUpdated(Party));
 }
 
+// An app keeps the highest number that it has seen.
+TEST_F(Downloads, ABundleIsThereByTheNumberOfAnyPortal) {
+  const auto minutes = std::chrono::floor<std::chrono::minutes>(stage.Loop().Utc().time_since_epoch()).count();
+  for (auto& listed : Store().Listed) {
+    EXPECT_NEAR(listed.revision(), double(minutes), 1) << "a later portal's is higher";
+    listed.set_revision(listed.revision() + 9);
+    listed.set_url("${CDN_BASE_PATH}/" + listed.resource_id() + "/" + std::to_string(listed.revision()));
+  }
+  ASSERT_TRUE(Begin());
+  EXPECT_THAT(Download(Party).Errors, IsEmpty());
+  EXPECT_TRUE(Open(Party));
+}
+
 TEST_F(Downloads, TheSameRevisionForNewerClientsOnlyIsStillThereAfterTheDownload) {
   ASSERT_TRUE(Begin());
   Download(Party);
@@ -264,7 +280,7 @@ TEST_F(Downloads, AddressesThatLeaveTheirFolderAreDropped) {
   offer("CDN_BASE_URL", "file:///tmp");
   auto foreign = good;  // of another product, and newer
   foreign.set_application_id("Other");
-  foreign.set_revision(99);
+  foreign.set_revision(good.revision() + 99);
   stage.Portal().On<rpc::Repository::Find>([&](const auto&, const auto&) {
     quillongames::api::assets::FindResponse response;
     *response.add_descriptors() = foreign;
@@ -285,7 +301,7 @@ TEST_F(Downloads, TheBackendCanMoveTheFilesElsewhere) {
   Store().Listed.push_back(moved);
   ASSERT_TRUE(Begin());
   Download(Party);
-  EXPECT_EQ(Files().Read("Ballomar_cache/" + Party + "/1").Data, "moved");
+  EXPECT_EQ(BytesOf(Party), "moved");
 }
 
 TEST_F(Downloads, WithoutTheBackendAStartFailsButKeepsWhatIsThere) {
@@ -336,7 +352,7 @@ TEST_F(Downloads, AStartOfTheAppClosesWhatWasOpenAndClearsOldFolders) {
 TEST_F(Downloads, PackedBundlesNeedNoDownload) {
   ASSERT_TRUE(Begin());
   Download(Party);
-  const std::string packed = Files().Read("Ballomar_cache/" + Party + "/1").Data;
+  const std::string packed = BytesOf(Party);
   ResourcesDescriptor list{{{.productId = PRODUCT_ID,
                              .platform = "Android",
                              .resourceId = "first",

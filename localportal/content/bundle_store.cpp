@@ -84,14 +84,15 @@ std::string BundleStore::Pack(const Files& files) {
   return Read(packed).toStdString();
 }
 
-// What has changed since the portal last ran is a new revision.
+// What has changed since the portal last ran is a new revision. Apps keep the highest that they have ever seen,
+// whichever portal gave it: all number by time, in minutes.
 int BundleStore::RevisionOf(const std::string& name, const std::string& digest) {
   auto& database = m_portal.Get<Database>();
   const auto known = database.Ask("SELECT digest, revision FROM bundles WHERE name = ?", {name});
   if (!known.empty() && known[0].Text(0) == digest) return int(known[0].Int(1));
-  const int revision = known.empty() ? 1 : int(known[0].Int(1)) + 1;
-  database.Run("REPLACE INTO bundles VALUES (?, ?, ?)", {name, digest, int64_t(revision)});
-  return revision;
+  const int64_t revision = std::max(Database::Now() / 60, known.empty() ? 0 : known[0].Int(1) + 1);
+  database.Run("REPLACE INTO bundles VALUES (?, ?, ?)", {name, digest, revision});
+  return int(revision);
 }
 
 std::string BundleStore::AddressOf(const std::string& name) const {
@@ -104,8 +105,8 @@ void BundleStore::Put(const std::string& name, Files files) {
 
 void BundleStore::Offer(const std::string& name, const std::shared_ptr<Content>& content, int revision) {
   m_revisions[name] = revision;
-  const std::string address = AddressOf(name);
-  m_portal.Get<Http>().On(address, [content](const HttpRequest&) {
+  // Whatever number an app asks for, which may come from another portal.
+  m_portal.Get<Http>().On("/bundles/" + name + "/", [content](const HttpRequest&) {
     if (content->Packed.empty()) content->Packed = Pack(content->Files);
     return HttpAnswer{.Body = content->Packed};
   });
@@ -115,7 +116,7 @@ void BundleStore::Offer(const std::string& name, const std::shared_ptr<Content>&
   listed.set_application_id("Ballomar");
   listed.set_platform(quillongames::api::assets::PLATFORM_ANDROID);
   listed.set_resource_id(name);
-  listed.set_url("${CDN_BASE_PATH}" + address.substr(std::string("/bundles").size()));
+  listed.set_url("${CDN_BASE_PATH}" + AddressOf(name).substr(std::string("/bundles").size()));
   listed.set_revision(uint32_t(revision));
 }
 
