@@ -168,9 +168,10 @@ TEST_F(TopBar, FollowsLobbyGameAndTable) {
                                      "SLOTS_HOURLY_BONUS"));
 
   Send(OnGameClosed{});
-  Send(OnGameExited{GameIds::Slots});
+  Send(OnGameExited{GameIds::SlotsMachine});
   stage.Run(1_s);
   EXPECT_EQ(Buttons(), home);
+  EXPECT_EQ(stage.Scenes().FindComponent<HUDView>()->property("level"), 0) << "it is the machines'";
 
   OpenGame(liveops_api::GAME_TYPE_BAZAAR);
   EXPECT_THAT(Buttons(), ElementsAre("HOME", "PROFILE", "BUY", "INBOX", "SETTINGS"));

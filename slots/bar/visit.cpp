@@ -1,5 +1,7 @@
 #include "slots/bar/visit.h"
 
+#include <cmath>
+
 #include "content/end_points_configuration.h"
 #include "core/event_bus.h"
 #include "core/navigation.h"
@@ -101,7 +103,8 @@ void Visit::TakeOffer(const std::vector<UserNotification>& notices) {
 
 void Visit::TellOffer() {
   if (m_offer.IsOpen())
-    Get<core::UiBus>().Send(portal::OnSlotsOfferTold{true, m_offer.HasEnd() ? int32_t(m_offer.SecondsLeft()) : 0});
+    Get<core::UiBus>().Send(
+        portal::OnSlotsOfferTold{true, m_offer.HasEnd() ? int32_t(std::ceil(m_offer.SecondsLeft())) : 0});
 }
 
 engine::Routine Visit::Tell(const engine::Owner* scene, SlotsOffer offer) {
