@@ -6,8 +6,10 @@ Item {
     id: grid
 
     property int line: 1
-    property var rows: []    // on each reel, from 0
-    property int high: 3     // rows that there are
+    property var rows: []     // on each reel, from 0
+    property var heights: []  // of the reels, in cells
+
+    readonly property int most: Math.max(...heights)
 
     width: 190
     height: 232
@@ -30,19 +32,26 @@ Item {
         color: Qt.alpha(Theme.dark, 0.55)
     }
     Repeater {
-        model: grid.rows.length * grid.high
-        Flat {
+        model: grid.heights
+        Column {
+            id: reel
             required property int index
-            readonly property int column: index % grid.rows.length
-            readonly property int row: Math.floor(index / grid.rows.length)
-            readonly property bool on: grid.rows[column] === row
-            x: 11 + column * 172 / grid.rows.length
-            y: 60 + row * 139.5 / grid.high
-            width: 172 / grid.rows.length - 4.4
-            height: 139.5 / grid.high - 3.5
-            radius: 8
-            line: 0
-            color: on ? LineColors.of(grid.line) : Qt.alpha("white", 0.16)
+            required property int modelData
+            x: 11 + index * 172 / grid.heights.length
+            y: 60 + (grid.most - modelData) / 2 * 139.5 / grid.most
+            spacing: 3.5
+            Repeater {
+                model: reel.modelData
+                Flat {
+                    required property int index
+                    readonly property bool on: grid.rows[reel.index] === index
+                    width: 172 / grid.heights.length - 4.4
+                    height: 139.5 / grid.most - 3.5
+                    radius: 8
+                    line: 0
+                    color: on ? LineColors.of(grid.line) : Qt.alpha("white", 0.16)
+                }
+            }
         }
     }
 }

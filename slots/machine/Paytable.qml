@@ -100,6 +100,7 @@ MachineScreen {
                     required property int index
                     line: index + 1
                     rows: modelData
+                    heights: pages.look.visibleSlots
                 }
             }
         }
