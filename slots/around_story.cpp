@@ -452,6 +452,8 @@ TEST_F(AroundSlots, FriendsGiveAndGet) {
   stage.Click("BTN_Friends");
   stage.Run(1_s);
   stage.Click("BTN_Invite");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Eingeladen!"));
   stage.Shot("friends to invite");
 }
 

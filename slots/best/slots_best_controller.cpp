@@ -30,10 +30,7 @@ void SlotsBestController::Awake() {
     m_isFriends = true;
     Show(true);
   });
-  On("BTN_Invite", [] {  // the network lets the player choose whom
-    const std::string message = shell::MobileLocalization::Get("SLOTS_INVITE_MESSAGE"_text, Portal);
-    engine::App::Current().Get<engine::RequestDialogDoor>().Ask(message, {}, {});
-  });
+  On("BTN_Invite", [this] { Invite(); });
   OnSelect("BTN_GiveChips", [this](int row) {
     if (row >= 0 && row < int(m_shown.size())) Give(m_shown[size_t(row)].id);
   });
@@ -57,6 +54,14 @@ void SlotsBestController::Show(bool isAnew) {
   const auto bind = [this](int row) -> QVariant { return shell::ForQml(m_shown[size_t(row)]); };
   isAnew ? m_rows.SetRows(int(m_shown.size()), bind) : m_rows.UpdateRows(int(m_shown.size()), bind);
   Q_EMIT changed();
+}
+
+// The network lets the player choose whom.
+engine::Routine SlotsBestController::Invite() {
+  const std::string message = shell::MobileLocalization::Get("SLOTS_INVITE_MESSAGE"_text, Portal);
+  const auto asked = co_await engine::Ask(&engine::RequestDialogDoor::Ask, message, std::vector<std::string>());
+  if (asked.Code == engine::Status::Cancelled) co_return;
+  shell::Toast(asked ? "FRIEND_INVITED"_text : "FRIEND_INVITED_FAILED"_text, asked.Ok);
 }
 
 engine::Routine SlotsBestController::Give(std::string id) {

@@ -22,6 +22,7 @@ class SlotsBestController : public shell::ModuleController {
   void Awake() override;
   engine::Routine Read();
   void Show(bool isAnew);
+  engine::Routine Invite();
   engine::Routine Give(std::string id);
 
   shell::ScrollRows m_rows;
