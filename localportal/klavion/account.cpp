@@ -95,10 +95,12 @@ struct Welcome {
   Json Lobby(const Account& who) const {
     const int64_t level = Levels.Of(who.Id).Number;
     Json games = Json::array(), small = Json::array();
+    std::vector<int> open;
     std::map<int, const SlotMachine*> inOrder;  // as they have come to the portal
     for (const auto& [_, machine] : SlotMachine::All()) inOrder[machine.GameId] = &machine;
     for (const auto& [_, known] : inOrder) {
       const auto& machine = *known;
+      if (level >= machine.OpenOnLevel) open.push_back(machine.Id);
       games.push_back({{"ID", machine.Id},
                        {"Name", machine.Name},
                        {"IsOpen", level >= machine.OpenOnLevel},
@@ -139,7 +141,7 @@ struct Welcome {
             {"IsLeaderBoardEnabled", true},
             {"AllowedLineBets", Slots::LineBets},
             {"FeaturedGames",
-             {{{"BrandGameId", games[0]["ID"]},
+             {{{"BrandGameId", open[size_t(Database::Now() / SecondsOfWeek) % open.size()]},  // another each week
                {"SecondsRemaining", SecondsOfWeek - Database::Now() % SecondsOfWeek},
                {"DisplayTimer", true},
                {"Ordinal", 1},

@@ -8,6 +8,7 @@
 #include "portal/lobby/lobby_on_stage.h"
 #include "slots/lobby/slots_lobby_controller.h"
 #include "slots/machine/machine_controller.h"
+#include "slots/platform/account.h"
 #include "slots/platform/slots_floor.h"
 
 using namespace stage::literals;
@@ -67,8 +68,9 @@ TEST_F(SlotsLobby, TakesNobodyToAMissionThatTheyHaveLeft) {
   Open();
   stage.Click("BTN_Later");
   stage.Run(1_s);
-  const bool isFair = localportal::SlotsMissions::Machines().front()->Id == 464;
-  const char* other = isFair ? "TILE_2" : "TILE_1";
+  const int mission = localportal::SlotsMissions::Machines().front()->Id;
+  const bool isFair = mission == 464;
+  const char* other = stage.Get<slots::Account>().Lobby().Games.front().ID == mission ? "TILE_2" : "TILE_1";
   Web.Delay(stage.Portal().Get<localportal::BundleStore>().AddressOf(isFair ? "lucky_fair" : "night_market"), 8);
   stage.Click(other);
   stage.Run(3_s);

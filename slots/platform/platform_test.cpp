@@ -110,6 +110,13 @@ TEST_F(SlotsPlatform, TellsAllAtTheEntrance) {
   EXPECT_EQ(Web().RequestsOf("/Account/CloseGame/").size(), 2u) << "before the process ends";
 }
 
+TEST_F(SlotsPlatform, AnotherMachineIsFeaturedEachWeek) {
+  const auto featured = [this] { return Ask(slots::GetLobby{}).Data.FeaturedGames.at(0).BrandGameId; };
+  const auto before = featured();
+  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::days(7));
+  EXPECT_NE(featured(), before);
+}
+
 TEST_F(SlotsPlatform, ARefusedSignInBringsNoSession) {
   Web().Fail("/Account/LoginWithUserPassword/", 200, 1, R"({"ResultCode":0,"ResultSubCode":2,"SessionId":"no"})");
   Enter();
