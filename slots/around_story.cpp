@@ -413,6 +413,7 @@ TEST_F(AroundSlots, TheMapGoesOnAfterALineThatWasLostAtTheWheel) {
 TEST_F(AroundSlots, FriendsGiveAndGet) {
   EnterLobby("de");
   auto& gifts = stage.Portal().Get<localportal::SlotsGifts>();
+  gifts.Give(MyAccount(), gifts.Chips, 1'000, stage.Portal().Get<localportal::Residents>().Named("marco").Id);
   stage.Get<login::RememberedAccount>().Store({.Type = profile::UserSessionData::LOGINTYPE_FB});
   stage.Get<slots::Account>().Refresh();
   stage.Run(2_s);

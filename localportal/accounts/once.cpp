@@ -6,6 +6,7 @@ namespace localportal {
 namespace {
 // Of each player. Not by age: a player may come back to an open call after hours.
 constexpr int64_t MostAnswers = 50;
+constexpr size_t LongestId = 64;  // what is kept shall not be the client's to fill
 struct Refused {};
 struct DiskIsFull {};
 }  // namespace
@@ -21,6 +22,7 @@ Once::Once(Portal& portal) : m_database(portal.Get<Database>()) {
 
 std::optional<std::string> Once::Answer(const Account& who, const std::string& call,
                                         const std::function<Served()>& serve, const std::string& about) {
+  if (call.size() > LongestId) return std::nullopt;
   const auto known = m_database.Ask("SELECT answer FROM answers WHERE account = ? AND call = ?", {who.Id, call});
   if (!known.empty()) return known.front().Text(0);
   Served served;

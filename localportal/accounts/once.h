@@ -14,9 +14,9 @@ class Once {
     std::string Answer;
     bool IsRefusal = false;
   };
-  // `call` is the id that the client gives to its call and to each repetition. None if nothing could be written: the
-  // client may try again. Only a player's latest answers are kept; of those about one thing, such as a slot machine,
-  // the last one stays however many others follow.
+  // `call` is the id that the client gives to its call and to each repetition, of 64 characters at most. None if
+  // nothing could be written: the client may try again. Only a player's latest answers are kept; of those about one
+  // thing, such as a slot machine, the last one stays however many others follow.
   std::optional<std::string> Answer(const Account& who, const std::string& call, const std::function<Served()>& serve,
                                     const std::string& about = {});
 

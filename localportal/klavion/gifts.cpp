@@ -86,13 +86,12 @@ void SlotsGifts::Give(const Account& who, Kind kind, int64_t amount, int64_t sen
   m_database.Run("INSERT INTO slots_gift_senders VALUES (?, ?)", {m_database.LastId(), sender});
 }
 
+// Only what everybody sees: chips are taken in a list that only those have who come from a social network.
 void SlotsGifts::Welcome(const Account& who) {
   if (!m_database.Ask("SELECT 1 FROM slots_gifts WHERE account = ? LIMIT 1", {who.Id}).empty()) return;
-  std::vector<int64_t> friends;
-  for (const Resident& one : m_portal.Get<Residents>().All())
-    if (!one.Facebook.empty()) friends.push_back(one.Id);
-  Give(who, Chips, GivenChips, friends.front());
-  Give(who, FreeSpins, GivenSpins, friends.back());
+  const auto& residents = m_portal.Get<Residents>().All();
+  const auto isFriend = [](const Resident& one) { return !one.Facebook.empty(); };
+  Give(who, FreeSpins, GivenSpins, std::ranges::find_if(residents, isFriend)->Id);
 }
 
 std::vector<std::string> SlotsGifts::SentToday(const Account& who) {

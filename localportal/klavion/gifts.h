@@ -4,8 +4,8 @@
 
 namespace localportal {
 
-// Gifts at the slots: chips, or free spins, for which the player chooses the machine. Two wait for each newcomer. Each
-// friend gets one a day; who is friendly returns it.
+// Gifts at the slots: chips, or free spins, for which the player chooses the machine. Free spins wait for each
+// newcomer. Each friend gets one a day; who is friendly returns it.
 class SlotsGifts : public engine::Owner {
  public:
   explicit SlotsGifts(Portal& portal);

@@ -59,9 +59,9 @@ HttpAnswer Klavion::Answer(const HttpRequest& request, const std::function<Json(
     const Json told = answer(*who, form);
     return Once::Served{told.dump(), told.value("ResultCode", 0) != 0};
   };
-  const std::string machine = form["id"];  // several can be played at once, and one of them left alone for long
-  const auto said =
-      m_once.Answer(*who, request.Header("x-call-id"), serve, machine.empty() ? machine : "slots " + machine);
+  const int64_t machine = form.Number("id");  // several can be played at once, and one of them left alone for long
+  const auto said = m_once.Answer(*who, request.Header("x-call-id"), serve,
+                                  machine ? "slots " + std::to_string(machine) : std::string());
   return said ? HttpAnswer{.Body = *said, .Type = "application/json"} : HttpAnswer{.Status = 503};
 }
 

@@ -60,7 +60,7 @@ const Serves webSlots([](Portal& portal) {
   });
   QFile page(QStringLiteral(":/packed/klavion/testers.html"));
   if (page.open(QIODevice::ReadOnly)) web.Serve(TestersPage, page.readAll().toStdString(), "text/html; charset=utf-8");
-  web.On("/kalamba/GetUserLevelInformation/", [&slots, &levels, &accounts](const HttpRequest& request) {
+  web.On("/kalamba/GetUserLevelInformation/", [&slots, &levels](const HttpRequest& request) {
     const int64_t who = Klavion::Form{request.Form()}.Number("buid");
     const bool plays = std::ranges::any_of(slots.Tokens, [who](const auto& token) { return token.second == who; });
     if (!plays) return Written(Klavion::Refuse(Klavion::NotPossible));
@@ -71,7 +71,6 @@ const Serves webSlots([](Portal& portal) {
                     {"NewLevelReachedBonusAmount", SlotsLevels::BonusesFrom(known, level.Number)},
                     {"CurrentXP", level.Experience},
                     {"NewLevelNextLevelRequiredXP", level.Next},
-                    {"CurrentBalance", accounts.Find(who)->Chips},
                     {"NewLevelTimerBonusAmount", levels.TimerBonusOf(who)},
                     {"NextLevelUpBonusAmount", SlotsLevels::BonusOf(level.Number + 1)}});
   });

@@ -92,9 +92,15 @@ TEST_F(SlotsWish, AMachineThatIsLeftAloneKeepsItsLastSpin) {
   EXPECT_EQ(ChipsOf(Me()), chips) << "it has been paid";
 }
 
+TEST_F(SlotsWish, AnIdThatNobodyCouldKeepIsServedToNobody) {
+  const int64_t chips = ChipsOf(Me());
+  EXPECT_FALSE(Spin(FairSpin, std::string(65, '7')));
+  EXPECT_EQ(ChipsOf(Me()), chips);
+}
+
 TEST_F(SlotsWish, AGiftWhoseAnswerWasLostHasNotExpired) {
   auto& given = stage.Portal().Get<localportal::SlotsGifts>();
-  given.Give(*Accounts().Find(Me()), given.Chips, 300, 1);
+  for (const int64_t chips : {1'000, 300}) given.Give(*Accounts().Find(Me()), given.Chips, chips, 1);
   std::vector<int64_t> ids;
   for (const auto& gift : given.Waiting(*Accounts().Find(Me())))
     if (gift.Is == given.Chips) ids.push_back(gift.Id);
