@@ -128,7 +128,8 @@ void ChatService::Send(const std::string& channelId, const ChatLine& line, Reply
   (*request.mutable_meta())["nick"] = Get<net::SessionService>().Username();
   if (!line.To.empty()) (*request.mutable_meta())["targetPlayer"] = line.To;
   request.set_channel_id(channelId);
-  auto options = net::ByHand("line in " + channelId + ' ' + line.To + ' ' + line.Body);
+  // The body once more: the request holds a map, whose order varies.
+  auto options = net::ByHand("line in " + channelId + ' ' + line.To + ' ' + line.Body, line.Body);
   options.To = net::Backend::Chat;
   net::Send<rpc::Channel::Post>(this, "[ChatService] Error Post: ", request, net::Metadata::Session(), std::move(reply),
                                 options);

@@ -191,7 +191,10 @@ void PresenceFriendService::ClearActivity(Reply<presence::TellResponse> reply) {
 void PresenceFriendService::InviteToPlay(const std::string& playerId, const presence::InviteToPlay& invitation,
                                          Reply<invites::InviteToPlayResponse> reply) {
   const char* failure = "[PresenceFriendServiceMobile] Error InviteToPlay: ";
-  const auto options = net::ByHand("invitation " + playerId, invitation.game_id() + ' ' + invitation.group_id());
+  std::string where = invitation.game_id() + ' ' + invitation.group_id();
+  if (const auto seat = invitation.meta().find("GroupPosition"); seat != invitation.meta().end())
+    where += ' ' + seat->second;
+  const auto options = net::ByHand("invitation " + playerId, where);
   if (m_isV2) {
     const auto told = [reply](const Result<presence::TellResponse>& answer) {
       answer ? reply.Succeed({}) : reply.Fail(answer);

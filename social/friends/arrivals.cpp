@@ -190,6 +190,8 @@ void FriendArrivals::Invite(const std::string& friendId) {
                                                  m_rests.insert_or_assign(friendId, Rest(friendId, false));
                                                else if (answer.Code == engine::Status::AlreadyExists)
                                                  Tell("USER_TO_INVITE_ALREADY_IN_GAME"_text, false);
+                                               else
+                                                 Tell(shell::WhyNot(answer, "FRIEND_INVITED_FAILED"_text), false);
                                              }});
 }
 

@@ -49,17 +49,18 @@ void InGameInviteListController::InvitePlayer(const OnlineFriend& one) {
   const auto answered = [this, position = m_position](const engine::Result<engine::Nothing>& answer) {
     m_onInvitation = false;
     if (answer && position == m_position) CloseInviteList();
-    m_telling = Tell(answer.Ok, position);
+    m_telling = Tell(answer, position);
   };
   Get<ITableFriends>().InvitePlayerToTable(one.UserId, m_position, m_isAlly, {this, answered});
 }
 
-engine::Routine InGameInviteListController::Tell(bool isInvited, int position) {
+engine::Routine InGameInviteListController::Tell(engine::Result<engine::Nothing> answer, int position) {
   m_telling.Stop();
-  const char* told = isInvited ? "FRIEND_INVITED"_text : "FRIEND_INVITED_FAILED"_text;
-  if (position == Entrance::AnySeat) co_return shell::Toast(told, isInvited);  // no seat could say it
+  const char *invited = "FRIEND_INVITED"_text, *refused = "FRIEND_INVITED_FAILED"_text;
+  if (position == Entrance::AnySeat || answer.MayHaveHappened)  // no seat could say it, or not in so few words
+    co_return shell::Toast(answer, invited, refused);
   m_toldPosition = position;
-  m_told = QString::fromLatin1(told);
+  m_told = QString::fromLatin1(answer ? invited : refused);
   Q_EMIT changed();
   co_await engine::Seconds(1.6);
   Set(m_told, QString());

@@ -29,7 +29,7 @@ class InGameInviteListController : public engine::Component {
   void Awake() override;
   void FilterList(const std::string& filter);
   void InvitePlayer(const OnlineFriend& one);
-  engine::Routine Tell(bool isInvited, int position);
+  engine::Routine Tell(engine::Result<engine::Nothing> answer, int position);
 
   std::vector<OnlineFriend> m_all;  // as they were when it opened
   shell::ReuseScroller::BaseController<OnlineFriend> m_friends{&OnlineFriend::UserId};
