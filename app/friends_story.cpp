@@ -127,13 +127,16 @@ TEST_F(FriendsTogether, NobodySitsDownBesideAFriendBeforeTheyKnowThePrice) {
   EXPECT_EQ(SeatAt(table), -1);
   EXPECT_FALSE(stage.Touchable().empty());
 
+  Wait("pili", false, "jogodobicho");
   auto& poker = Wait("heike", false, "poker");
-  stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
-  stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s);
-  stage.Run(0.5_s);
-  stage.Shot("chips for a seat");
-  EXPECT_TRUE(stage.Shows("mindestens"));
-  GoTo("BTN_Success");
+  for (const auto& [host, answer] : {std::pair{"pili", "BTN_Decline"}, {"heike", "BTN_Success"}}) {
+    stage.Get<social::FriendJoining>().Join(std::to_string(Id(host)));
+    stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 10_s);
+    stage.Run(0.5_s);
+    stage.Shot("chips for a seat");
+    EXPECT_TRUE(stage.Shows("mindestens"));
+    GoTo(answer);
+  }
   ArriveAt(poker, "PokerTable");
 }
 
