@@ -395,6 +395,27 @@ TEST_F(AtRoulette, AMissedRoundTellsItsNumberAndWhatItHasWon) {
                                   : shell::MobileLocalization::Get("ROUL_MISSED_LOSS", last[0].toInt())));
 }
 
+// What the lost line would have told nobody knows, and the bets that are repeated wait for the next round.
+TEST_F(AtRoulette, AnOutageCostsNoRepetition) {
+  SitDown();
+  Bet({17});
+  stage.Click("BTN_Auto");
+  Is(roulette::State::Stage::Wheeling);
+  const std::string match = Table().Played().Dealt().MatchId;
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 1000);
+  Table().CutLineOf(m_table->Me());
+  stage.RunUntil([&] { return Table().Played().Dealt().MatchId != match; });
+  stage.Run(1_s);
+  switches.Clear();
+  EXPECT_TRUE(
+      stage.RunUntil([&] { return bool(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY"))); }, 15_s));
+  Is(roulette::State::Stage::Wheeling);
+  Is(roulette::State::Stage::Betting);
+  stage.Run(1_s);
+  EXPECT_EQ(Staked(), 5);
+}
+
 TEST_F(AtRoulette, RoundsGoOnForWhoWatches) {
   SitDown(true);
   stage.Run(6_s);
