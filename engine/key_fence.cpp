@@ -3,6 +3,7 @@
 #include <QtCore/QMetaMethod>
 #include <QtGui/QKeyEvent>
 #include <algorithm>
+#include <ranges>
 
 #include "engine/scenes.h"
 #include "engine/system.h"
@@ -26,19 +27,33 @@ template <class Fits>
 bool IsField(const QQuickItem& item) { return item.flags() & QQuickItem::ItemAcceptsInputMethod; }
 bool IsEmpty(const QQuickItem& field) { return field.property("text").toString().isEmpty(); }
 
+// As the two are painted, of which neither holds the other.
+bool IsInFrontOf(const QQuickItem& one, const QQuickItem& other) {
+  const auto *front = &one, *back = &other;
+  while (front->parentItem() && !front->parentItem()->isAncestorOf(back)) front = front->parentItem();
+  const auto* both = front->parentItem();
+  if (!both) return false;
+  while (back->parentItem() != both) back = back->parentItem();
+  if (front->z() != back->z()) return front->z() > back->z();
+  const auto all = both->childItems();
+  return all.indexOf(front) > all.indexOf(back);
+}
+
 // In which scene, that is. Within a level the last one opened is on top.
 bool LiesAbove(const QObject& one, const QObject& other) {
   const auto *above = Scene::Of(&one), *below = Scene::Of(&other);
-  if (!above || !below || above == below) return false;
-  if (above->z() != below->z() || !above->parentItem()) return above->z() > below->z();
-  const auto all = above->parentItem()->childItems();
-  return all.indexOf(above) > all.indexOf(below);
+  return above && below && above != below && IsInFrontOf(*above, *below);
+}
+
+bool Hides(const KeyFence& sheet, const KeyFence& other) {
+  return sheet.IsSheet() && Scene::Of(&sheet) == Scene::Of(&other) && !sheet.isAncestorOf(&other) &&
+         !other.isAncestorOf(&sheet) && IsInFrontOf(sheet, other);
 }
 
 KeyFence* TopOf(const std::vector<KeyFence*>& fences) {
   KeyFence* top = nullptr;
   for (auto* fence : fences)
-    if (!top || !LiesAbove(*top, *fence)) top = fence;
+    if (!top || !(LiesAbove(*top, *fence) || Hides(*top, *fence))) top = fence;
   return top;
 }
 
@@ -115,23 +130,30 @@ bool KeyFences::LetReach(const QQuickItem& item) const {
 }
 
 bool KeyFences::LetSee(const QObject& part) const {
-  const auto* top = Holding();
-  return !(top && LiesAbove(*top, part)) && !Get<Scenes>().Window().windowStates().testFlag(Qt::WindowMinimized);
+  return !ScreenOver(part) && !Get<Scenes>().Window().windowStates().testFlag(Qt::WindowMinimized);
 }
 
-bool KeyFences::LetPlay(const Component& game) const {
-  return LetSee(game) && std::ranges::none_of(m_closed, [&](const KeyFence* fence) {
-           return fence->IsSheet() && Scene::Of(fence) == game.InScene() && !fence->isAncestorOf(game.Holder());
-         });
+bool KeyFences::LetPlay(const Component& game) const { return LetSee(game) && !SheetOver(game); }
+
+KeyFence* KeyFences::ScreenOver(const QObject& part) const {
+  auto* const top = Holding();
+  return top && LiesAbove(*top, part) ? top : nullptr;
 }
 
-Routine KeyFences::GoBackTo(QPointer<const QObject> part) {
+KeyFence* KeyFences::SheetOver(const Component& game) const {
+  for (auto* fence : m_closed | std::views::reverse)
+    if (fence->IsSheet() && Scene::Of(fence) == game.InScene() && !fence->isAncestorOf(game.Holder())) return fence;
+  return nullptr;
+}
+
+Routine KeyFences::GoBackTo(QPointer<const Component> game, bool alsoFromSheets) {
   constexpr int MostSteps = 12;  // some windows have pages
   constexpr double SecondsToAsk = 0.3;
   const auto known = m_closed;
-  for (int step = 0; step < MostSteps && part && !LetSee(*part); ++step) {
-    auto* const top = Holding();
-    if (!top || !std::ranges::count(known, top) || !top->HearsBack()) co_return;
+  for (int step = 0; step < MostSteps && game; ++step) {
+    auto* top = ScreenOver(*game);
+    if (!top && alsoFromSheets) top = SheetOver(*game);
+    if (!top || !std::ranges::count(known, top) || top->IsWritten() || !top->HearsBack()) co_return;
     Q_EMIT top->back();
     co_await RealSeconds(SecondsToAsk);
   }

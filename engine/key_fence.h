@@ -13,13 +13,15 @@ class Component;
 class KeyFences;
 
 // Keeps the keys among what lies in it while it is closed: the Tab key goes round inside, and the back key tells this
-// fence. Of several, the one on top holds, and in one scene the one closed last. A popup's ground is one, since touches
-// alone don't keep a player in. Whoever is asked for words finds the cursor in the first field that is empty.
+// fence. Of several, the one on top holds, and in one scene the one closed last, unless a sheet hides it. A popup's
+// ground is one, since touches alone don't keep a player in. Whoever is asked for words finds the cursor in the first
+// field that is empty.
 class KeyFence : public QQuickItem {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool closed READ IsClosed WRITE Close NOTIFY closedChanged)
-  Q_PROPERTY(bool isSheet MEMBER m_isSheet)  // while it is closed, nobody sees what lies below it in its scene
+  Q_PROPERTY(bool isSheet MEMBER m_isSheet)      // while it is closed, nobody sees what lies below it in its scene
+  Q_PROPERTY(bool isWritten MEMBER m_isWritten)  // it holds words that would be lost with it
   Q_PROPERTY(
       bool takesBackAlone MEMBER m_takesBackAlone)  // what lies beside it is used as well: other keys go anywhere
 
@@ -29,6 +31,7 @@ class KeyFence : public QQuickItem {
 
   bool IsClosed() const { return m_isClosed; }
   bool IsSheet() const { return m_isSheet; }
+  bool IsWritten() const { return m_isWritten; }
   void Close(bool isClosed);
   // Puts the cursor there, unless it is in one already.
   Q_INVOKABLE void write();
@@ -48,7 +51,7 @@ class KeyFence : public QQuickItem {
   void TakeKeys();
 
   QPointer<KeyFences> m_keeper;  // while it is closed
-  bool m_isClosed = false, m_isSheet = false, m_takesBackAlone = false;
+  bool m_isClosed = false, m_isSheet = false, m_isWritten = false, m_takesBackAlone = false;
 };
 
 // Hears the keys for the fences.
@@ -72,12 +75,14 @@ class KeyFences : public QObject, public Service {
   // The same for a game that goes on by itself: it doesn't below a sheet of its own scene either, unless it lies in
   // that.
   bool LetPlay(const Component& game) const;
-  // Goes back, as by the key, until the player sees it. What asks something before it closes is left to them: it may
-  // hold what is half written, or half paid.
-  Routine GoBackTo(QPointer<const QObject> part);
+  // Goes back, as by the key, until the player sees the game. What asks something before it closes is left to them, and
+  // so is what holds words: nothing that is half written or half paid may get lost.
+  Routine GoBackTo(QPointer<const Component> game, bool alsoFromSheets);
 
  private:
   friend class KeyFence;
+  KeyFence* ScreenOver(const QObject& part) const;
+  KeyFence* SheetOver(const Component& game) const;
   bool eventFilter(QObject* target, QEvent* event) override;
 
   std::vector<KeyFence*> m_closed;

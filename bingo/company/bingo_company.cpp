@@ -348,7 +348,7 @@ void BingoCompanion::Announce(Banner banner) {
 }
 
 // In a room, one after another: each comes in, waits and fades. None lies over cards that play, or below an extra ball
-// or a window. What was won elsewhere is told at once, wherever the player is.
+// or a window, which may also come in the middle. What was won elsewhere is told at once, wherever the player is.
 engine::Routine BingoCompanion::ShowBanners() {
   Set(m_banner, QVariantMap());  // the one before was touched
   while (!m_banners.empty()) {
@@ -362,7 +362,9 @@ engine::Routine BingoCompanion::ShowBanners() {
     m_shown = m_banners.front();
     m_banners.pop_front();
     Set(m_banner, ForQml(*m_shown));
-    co_await engine::Seconds(0.5 + AUTOCLOSE_TIME);
+    constexpr double Step = 0.1;
+    for (double left = 0.5 + AUTOCLOSE_TIME; left > 0; left -= Get<engine::KeyFences>().LetSee(*this) ? Step : 0)
+      co_await engine::Seconds(Step);
     Set(m_banner, QVariantMap());
     Read(m_shown->Reports);
     co_await engine::Seconds(0.5);

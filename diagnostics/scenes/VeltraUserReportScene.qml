@@ -9,6 +9,7 @@ Scene {
 
     Showeable {
         controller: report
+        isWritten: report.hasText
         Panel {
             paper: false
             title: "Report a bug"

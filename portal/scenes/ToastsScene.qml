@@ -78,6 +78,7 @@ Scene {
                 visible: toast.canClaim
                 text: Texts.get(toast.isCall ? "TO_THE_GAME" : "COLLECT")
                 anchors.verticalCenter: parent.verticalCenter
+                Aiming {}
             }
         }
     }

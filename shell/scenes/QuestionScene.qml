@@ -11,6 +11,7 @@ Scene {
         closable: popup.hasCross
         closedBeside: popup.isClosedBeside
         leastHeight: popup.isSmall ? 390 : 560
+        isWritten: popup.text
         onBack: {
             if (!popup.hasCross && !popup.isClosedBeside)
                 choices.takeOnly();

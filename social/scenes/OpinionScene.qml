@@ -13,6 +13,7 @@ Scene {
         closedBeside: true
         besideName: "BTN_Background"
         panelWidth: 1100
+        isWritten: opinion.hasWords
 
         LongField {
             id: words

@@ -22,9 +22,9 @@ class InGameInviteListController : public engine::Component {
   explicit InGameInviteListController(QObject* parent = nullptr) : Component(parent) {}
 
   void Show(int position, bool isAlly);
-  void CloseInviteList();
 
  private:
+  void CloseInviteList();
   shell::ScrollRows* Friends() { return &m_friends; }
   void Awake() override;
   void FilterList(const std::string& filter);

@@ -2,7 +2,9 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/key_fence.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/notices/toast.h"
+#include "shell/popup/question.h"
+#include "tables/frame/invite_list_controller.h"
 #include "tables/frame/table_on_stage.h"
 
 using namespace standin;
@@ -43,10 +45,14 @@ struct Covered : TableOnStage {
   void OpenNothing() {}
   void OpenChat() { stage.Click("BTN_Chat"); }
   void OpenShop() { stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene); }
+  void OpenFriends() {
+    PutFriends();
+    stage.Scenes().FindComponent<tables::InGameInviteListController>()->Show(1, false);
+  }
   void OpenTwo() {
     OpenShop();
     stage.Run(1_s);
-    stage.Open<shell::PopupController>({.title = "INFO", .description = "INFO"});
+    shell::Ask({.title = "INFO", .description = "INFO", .success = "ACCEPT"});
   }
 };
 struct Seen : Covered, testing::WithParamInterface<std::tuple<Event, Window>> {};
@@ -65,7 +71,7 @@ TEST_P(Seen, OrTold) {
   stage.Shot("told");
   window.HearsBack ? stage.Press(Qt::Key_Escape) : stage.Click("BTN_Claim");
   stage.Run(2_s);
-  EXPECT_TRUE(stage.Get<engine::KeyFences>().LetSee(*stage.Scenes().FindComponent<tables::TableController>()));
+  EXPECT_TRUE(stage.Get<engine::KeyFences>().LetPlay(*stage.Scenes().FindComponent<tables::TableController>()));
   EXPECT_FALSE(stage.Shows(event.Told));
   EXPECT_TRUE(stage.Shows(event.Shown));
   stage.Shot("led back");
@@ -111,6 +117,38 @@ TEST_F(Covered, WhoHasVotedKnowsHowItEnded) {
   EXPECT_FALSE(stage.Shows("Has ganado 4"));
 }
 
+// It comes by itself, perhaps under a finger that is about to press something else.
+TEST_F(Covered, WhoIsCalledReadsOnAndHasAMomentToAim) {
+  SitDown();
+  OpenShop();
+  stage.Run(1_s);
+  shell::Toast("FRIEND_INVITED", true);
+  stage.Run(0.1_s);
+  BeginMyTurn();
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("¡Invitación enviada!"));
+  ASSERT_TRUE(stage.RunUntil([&] { return bool(stage.Find("BTN_Claim")); }, 4_s));
+  stage.Click("BTN_Claim");
+  stage.Run(1.5_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
+  stage.Click("BTN_Claim");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
+}
+
+TEST_F(Covered, NothingThatIsWrittenIsClosed) {
+  SitDown();
+  engine::Owner* const heard = &stage.Get<tables::GroupService>();
+  shell::Ask({.title = "INFO", .hint = "INFO", .success = "ACCEPT", .CloseAction = {heard, [] {}}});
+  stage.Run(1_s);
+  stage.Type("INP_Text", "The third card");
+  BeginMyTurn();
+  stage.Run(2_s);
+  stage.Click("BTN_Claim");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("The third card"));
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Events, Seen,
     testing::Combine(testing::Values(Event{"MyTurn", &Covered::BeginMyTurn, "Te toca: ", "Invitado"},
@@ -118,5 +156,7 @@ INSTANTIATE_TEST_SUITE_P(
                      testing::Values(Window{"Nothing", &Covered::OpenNothing, false},
                                      Window{"Chat", &Covered::OpenChat, false},
                                      Window{"TheWayToTheShop", &Covered::OpenShop, true, true},
+                                     Window{"TheFriendsList", &Covered::OpenFriends},
+                                     Window{"TheFriendsListByKey", &Covered::OpenFriends, true, true},
                                      Window{"TwoWindows", &Covered::OpenTwo})),
     [](const auto& one) { return std::string(std::get<0>(one.param).Name) + "Below" + std::get<1>(one.param).Name; });

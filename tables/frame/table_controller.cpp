@@ -448,7 +448,6 @@ void TableController::ShowClock(const TurnFacts& turn) {
   const bool isMine = std::find(turn.Players.begin(), turn.Players.end(), Me()) != turn.Players.end();
   if (isMine && turn.Seconds > 0) m_ticking = Tick(m_turnLeft);
   if (!isMine || turn.MayPass || HasEnded() || IsLeaving()) return;  // it may be shown late
-  if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene())) list->CloseInviteList();
   m_summons.Call(m_turnLeft, [](int left) { return shell::MobileLocalization::Get("TABLE_YOUR_TURN"_text, left); });
 }
 

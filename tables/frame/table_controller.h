@@ -141,7 +141,7 @@ class TableController : public GameController {
   bool IsWatching() const { return m_isWatching; }
 
   Calls m_calls;
-  portal::Summons m_summons{*this};
+  portal::Summons m_summons{*this, true};
 
  private:
   void Start() final;

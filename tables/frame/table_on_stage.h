@@ -7,6 +7,7 @@
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 #include "tables/frame/stand_in_game.h"
+#include "tables/frame/table_friends.h"
 #include "tables/service/group_service.h"
 
 namespace standin {
@@ -114,6 +115,21 @@ Item {
     item->setParentItem(opening.Loaded());
     component.completeCreate();
     stage.Run(1_s);
+  }
+
+  struct Friends : tables::ITableFriends {
+    std::vector<tables::OnlineFriend> Online() const override {
+      return {{"f1", "Carmen", {}, {}, {}}, {"f2", "Amélie", {}, "Belote", "t2"}, {"f3", "Carl", {}, {}, Id}};
+    }
+    void InvitePlayerToTable(const std::string& who, int position, bool,
+                             engine::Reply<engine::Nothing> reply) override {
+      Asked.push_back(who + " to " + std::to_string(position));
+      Asked.size() == 1 ? reply.Fail(engine::Status::Unavailable, "gone") : reply.Succeed({});
+    }
+    std::vector<std::string> Asked;
+  };
+  Friends& PutFriends() {
+    return static_cast<Friends&>(stage.App().Put<tables::ITableFriends>(std::make_unique<Friends>()));
   }
 
   LobbyBehind& PutLobby() {

@@ -19,22 +19,7 @@ using namespace standin;
 
 namespace {
 
-struct Table : TableOnStage {
-  struct Friends : tables::ITableFriends {
-    std::vector<tables::OnlineFriend> Online() const override {
-      return {{"f1", "Carmen", {}, {}, {}}, {"f2", "Amélie", {}, "Belote", "t2"}, {"f3", "Carl", {}, {}, Id}};
-    }
-    void InvitePlayerToTable(const std::string& who, int position, bool,
-                             engine::Reply<engine::Nothing> reply) override {
-      Asked.push_back(who + " to " + std::to_string(position));
-      Asked.size() == 1 ? reply.Fail(engine::Status::Unavailable, "gone") : reply.Succeed({});
-    }
-    std::vector<std::string> Asked;
-  };
-  Friends& PutFriends() {
-    return static_cast<Friends&>(stage.App().Put<tables::ITableFriends>(std::make_unique<Friends>()));
-  }
-};
+struct Table : TableOnStage {};
 
 TEST_F(Table, WaitsForCompany) {
   Seat(2);
