@@ -223,6 +223,9 @@ STORY(Toolkit, LayoutsKnowTheShapeOfTheScreen) {
   EXPECT_NEAR(fit.Aspect(), 4.0 / 3, 1e-6);
   EXPECT_TRUE(fit.IsTablet());
   EXPECT_NEAR(fit.property("left").toDouble(), 132 * 1920.0 / 2048, 1e-6);
+  stage.Scenes().Window().resize(1280, 800);
+  stage.Run(0.05_s);
+  EXPECT_TRUE(fit.IsTablet());
   stage.Scenes().Window().resize(2340, 1080);
   stage.Run(0.05_s);
   EXPECT_FALSE(fit.IsTablet());

@@ -22,7 +22,7 @@ class Fit : public QObject, public engine::Piece {
   Q_PROPERTY(double keyboardHeight READ KeyboardHeight NOTIFY changed)
 
  public:
-  static constexpr double MAX_TABLET_ASPECT_RATIO = 1.5;
+  static constexpr double MAX_TABLET_ASPECT_RATIO = 1.6;
 
   Fit();
   ~Fit() override { EndLife(); }
