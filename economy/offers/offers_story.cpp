@@ -77,7 +77,7 @@ TEST_F(Offers, AreExplainedSoldAndThenGone) {
   stage.Run(4_s);
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
   EXPECT_FALSE(stage.Find("BTN_OFFER")) << "until tomorrow";
-  EXPECT_EQ(stage.Get<portal::ShopVisit>().From, portal::ShopVisit::Default);
+  EXPECT_FALSE(stage.Get<portal::ShopVisit>().IsFromOfferButton);
   EXPECT_EQ(Owned() - before, 55'000);
   EXPECT_EQ(Shown(), Owned());
 }
@@ -284,6 +284,17 @@ TEST_F(Offers, APaidWheelWaitsForAnEarlierPurchase) {
   stage.Click("BTN_PaySpin");
   Pay();
   stage.RunUntil([&] { return stage.Find("BTN_Spin"); });
+}
+
+// On a season's last day it says so, and no longer when the next one begins.
+TEST_F(Offers, APaidWheelIsDressedAnewEachDay) {
+  using namespace std::chrono;
+  stage.Loop().SetUtc(sys_days(2027y / January / 7) - seconds(40));
+  EnterWith({"AfterDailyBonus", "OnShowIAP"});
+  const auto wheel = [&] { return stage.Get<liveops::LiveOpsService>().GetSuperBonusData().value(); };
+  EXPECT_TRUE(wheel().ItsLastChance);
+  EXPECT_TRUE(stage.RunUntil([&] { return !wheel().ItsLastChance; }, 90_s));
+  EXPECT_EQ(wheel().Skin, liveops::api::ShowSuperDailyBonus::SKIN_NORMAL);
 }
 
 TEST_F(Offers, APaidWheelIsDressedForTheSeason) {

@@ -7,6 +7,7 @@
 #include "portal/lobby/liveops/client_liveops_controller.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/the_lobby_controller.h"
+#include "portal/lobby/the_lobby_director.h"
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/purchase_rewards.h"
 #include "shell/neighbours.h"
@@ -57,9 +58,9 @@ void PendingIAPListener::LoadRewardScene(int64_t chips, bool isWanted) {
   isWanted ? rewards.Show(chips, portal::RewardOrigin::Undefined) : rewards.ShowAsNews(chips);
 }
 
-// After a purchase from the lobby's own popups, the lobby does it.
+// After a purchase at home the lobby does it, which asks for a rating first.
 engine::Routine PendingIAPListener::RunAfterPayment() {
-  if (Get<portal::ShopVisit>().From == portal::ShopVisit::FromLobby) co_return;
+  if (portal::TheLobbyDirector::LeadsOnAfterPurchase()) co_return;
   co_await engine::Seconds(SecondsForWhatWaited);
   co_await engine::Until(CoversNothing);
   const portal::ClientLiveopsController afterPayment(AfterPayment);

@@ -27,7 +27,7 @@ void OfferButtonComponent::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<OnLobbyInitialized>(this, [this](const auto&) { SendRefresh(); });
   bus.On<OnIAPResult>(this, [this](const OnIAPResult& result) {
-    if (Get<ShopVisit>().From != ShopVisit::FromOfferButton) return;
+    if (!Get<ShopVisit>().IsFromOfferButton) return;
     m_isPurchased |= result.success;
     SendRefresh();
   });
@@ -112,7 +112,7 @@ void OfferButtonComponent::OnOfferButtonPressed() {
   if (m_isOpen || Get<engine::Scenes>().IsLoaded(core::SceneUtils::LiveOpsPopupScene)) return;
   m_onOfferBtn.CheckResetShownOperations();
   if (m_onOfferBtn.GetNotShownOperationsCount() == 0) return;
-  Get<ShopVisit>().From = ShopVisit::FromOfferButton;
+  Get<ShopVisit>().IsFromOfferButton = true;
   Set(m_isOpen, true);
   FollowOperations();
 }
@@ -136,8 +136,7 @@ engine::Routine OfferButtonComponent::FollowOperations() {
 
 void OfferButtonComponent::OnNoMoreLiveopsOperations() {
   Set(m_isOpen, false);
-  auto& visit = Get<ShopVisit>();
-  if (visit.From == ShopVisit::FromOfferButton) visit.From = ShopVisit::Default;
+  Get<ShopVisit>().IsFromOfferButton = false;
   m_onOfferBtn.CheckResetShownOperations();
   if (std::exchange(m_isPurchased, false))
     Get<core::UiBus>().Send(

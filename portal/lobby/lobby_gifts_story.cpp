@@ -10,6 +10,7 @@
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
+#include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/liveops/liveops.rpc.h"
@@ -72,6 +73,35 @@ TEST_F(LobbyGifts, HandsOverWhatSigningUpIsWorth) {
   EXPECT_EQ(session.Chips, before + 5000);
   EXPECT_EQ(session.Chips,
             stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips);
+}
+
+TEST_F(LobbyGifts, AsksForARatingOnceChipsAreBoughtAtHome) {
+  struct Rating : portal::IRateApp {
+    bool IsAvailable(const std::string& point, const shell::Callback<>&) override {
+      Asked.push_back(point);
+      return false;
+    }
+    std::vector<std::string> Asked;
+  };
+  Enter();
+  const auto& rating = static_cast<Rating&>(stage.App().Put<portal::IRateApp>(std::make_unique<Rating>()));
+  Send(portal::OnIAPRewardCollected{});
+  stage.Run(1_s);
+  EXPECT_THAT(rating.Asked, testing::IsEmpty()) << "the player looks at the chips first";
+  stage.Run(3_s);
+  EXPECT_THAT(rating.Asked, testing::ElementsAre("AfterPayment"));
+
+  auto& isByOffer = stage.Get<portal::ShopVisit>().IsFromOfferButton;
+  isByOffer = true;
+  Send(portal::OnIAPRewardCollected{});
+  stage.Run(5_s);
+  isByOffer = false;
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  Send(portal::OnIAPRewardCollected{});
+  stage.Run(5_s);
+  EXPECT_THAT(rating.Asked, testing::SizeIs(1));
 }
 
 TEST_F(LobbyGifts, OpensThePrizeOfTheDayOnceADay) {

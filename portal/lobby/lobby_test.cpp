@@ -163,9 +163,10 @@ TEST_F(LobbyRules, RunsAQueueToItsEnd) {
   queue.PauseOperations();
   queue.RunOperations(Tell("paused"));
   EXPECT_EQ(queue.GetNotShownOperationsCount(), 3);
-  queue.ResumeOperations();
+  queue.Point()->ResumeOperations();
+  queue.RunOperations(Tell("done"));
   stage.Run(0.5_s);
-  EXPECT_THAT(Told, ElementsAre("paused", "paused"));
+  EXPECT_THAT(Told, ElementsAre("paused", "done"));
   EXPECT_EQ(queue.GetNotShownOperationsCount(), 0);
   ClientLiveopsController("Nowhere").RunOperations(Tell("nowhere"));
   EXPECT_THAT(Told, Contains("nowhere"));

@@ -61,11 +61,10 @@ class ITableGames : public engine::Service {
   virtual void JoinTableDirectly(const std::string& groupId) = 0;
 };
 
-// Where the player came to the shop from; what is bought there may hold up the lobby's popups.
+// Whether the top bar's offer has led the player to buy; then it asks for a rating by itself.
 class ShopVisit : public engine::Service {
  public:
-  enum Origin { Default = 0, FromLobby = 1, FromOfferButton = 2 };
-  Origin From = Default;
+  bool IsFromOfferButton = false;
 };
 
 // What the home lobby hands to the game that it opens.

@@ -73,8 +73,7 @@ void TheLobbyDirector::Awake() {
   bus.On<RegisterUser>(this, [](const auto&) { OpenScene(SceneUtils::RewardAdScene); });
   bus.On<OnIAPRewardCollected>(this, [this](const auto&) { OnPurchaseCollected(); });
   bus.On<OnIAPResult>(this, [this, &bus](const OnIAPResult& result) {
-    // The reward that is coming leads on.
-    if (result.success && Get<ShopVisit>().From == ShopVisit::FromLobby) m_onLobbyLiveopsController.PauseOperations();
+    if (result.success && LeadsOnAfterPurchase()) PauseShowLiveOpsPopups();  // until the reward has been seen
     bus.Send(OnShowBlockScreen{});
   });
   bus.On<OnIAPProcessCancelled>(this, [&bus](const auto&) { bus.Send(OnShowBlockScreen{}); });
@@ -135,6 +134,7 @@ engine::Routine TheLobbyDirector::ShowPopups() {
   co_await engine::Seconds(SecondsBeforePopups);
   co_await engine::Until([this] { return Get<OperationsConsumer>().IsCalm(); });
   if (m_pausedShowingLiveops || turn != m_popupsTurn) co_return;
+  if (std::exchange(m_hasBought, false)) co_return AskForRating();
   if (const auto& queue = m_onLobbyLiveopsController.Point()) {
     queue->ResumeOperations();
     queue->GetNotShownOperationsCount();  // what was passed over may be due by now
@@ -182,9 +182,17 @@ void TheLobbyDirector::PlayGame(const std::string& gameType, const std::string& 
   Get<OperationsConsumer>().OpenBehindLoadingScreen(OperationToOpen(TypeNamed(gameType), internalId));
 }
 
+bool TheLobbyDirector::LeadsOnAfterPurchase() {
+  return TheLobbyController::IsAtHome() && !engine::App::Current().Get<ShopVisit>().IsFromOfferButton;
+}
+
 void TheLobbyDirector::OnPurchaseCollected() {
-  if (Get<ShopVisit>().From != ShopVisit::FromLobby) return;
-  m_onLobbyLiveopsController.PauseOperations();
+  if (!LeadsOnAfterPurchase()) return;
+  m_hasBought = true;
+  ShowPopups();
+}
+
+void TheLobbyDirector::AskForRating() {
   Get<core::UiBus>().Send(
       shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::AfterPayment,
                                              .ratedUp = {this, [this] { AfterRating(); }},
@@ -195,8 +203,8 @@ void TheLobbyDirector::OnPurchaseCollected() {
 
 void TheLobbyDirector::AfterRating() {
   const ClientLiveopsController afterPayment(LIVEOPS_AFTER_PAYMENT);
-  if (afterPayment.GetOperationsCount() == 0) return m_onLobbyLiveopsController.ResumeOperations();
-  afterPayment.RunOperations({this, [this] { m_onLobbyLiveopsController.ResumeOperations(); }});
+  afterPayment.CheckResetShownOperations();
+  afterPayment.RunOperations({this, [this] { ShowPopups(); }});
 }
 
 // The wheel and then the calendar, once a sign-in: what live-ops said then still stands after the prize was collected.

@@ -29,6 +29,9 @@ class TheLobbyDirector : public engine::Component {
   using Component::Component;
   // Null while no lobby stands.
   static TheLobbyDirector* Instance();
+  // What is bought at home is followed by a question for a rating and by what live-ops says then. The top bar's offer
+  // does so by itself.
+  static bool LeadsOnAfterPurchase();
 
   // The player enters, once for each sign-in.
   void Initialize();
@@ -46,6 +49,7 @@ class TheLobbyDirector : public engine::Component {
   engine::Routine ShowPopups();
   void GoOnWithPopups();
   void OnPurchaseCollected();
+  void AskForRating();
   void AfterRating();
   void ShowBonusOfTheDay();
   bool ShowCalendar();
@@ -59,6 +63,7 @@ class TheLobbyDirector : public engine::Component {
   TheLobbyController* m_controller = nullptr;
   ClientLiveopsController m_onLobbyLiveopsController;
   bool m_pausedShowingLiveops = false;
+  bool m_hasBought = false;  // and wasn't asked for a rating yet
   int m_popupsTurn = 0;
   bool m_hasShownBonus = false;
   bool m_isChatOut = false;                               // over the game

@@ -16,6 +16,12 @@ namespace {
 constexpr double SecondsBetweenLooks = 10;
 constexpr double SecondsToClaim = 0.5;  // what was just collected arrives first
 
+template <class DecisionPoint>
+Answer<RefreshResponse> Refreshed() {
+  return Answer<RefreshResponse>(
+      [](const auto& reply) { engine::App::Current().Get<LiveOpsManager>().Refresh<DecisionPoint>(reply); });
+}
+
 }  // namespace
 
 DailyGifts::DailyGifts() {
@@ -60,13 +66,12 @@ engine::Routine DailyGifts::Watch() {
 // A line that is lost just then is no reason to wait for another day.
 engine::Routine DailyGifts::Renew() {
   const bool wasInDoubt = std::exchange(m_isInDoubt, false);
-  const auto wheel = co_await Answer<RefreshResponse>(
-      [](const auto& reply) { Get<LiveOpsManager>().Refresh<liveops_api::OnLogin>(reply); });
-  const auto calendar = co_await Answer<RefreshResponse>(
-      [](const auto& reply) { Get<LiveOpsManager>().Refresh<liveops_api::OnShowPDB>(reply); });
+  const auto wheel = co_await Refreshed<liveops_api::OnLogin>();
+  const auto calendar = co_await Refreshed<liveops_api::OnShowPDB>();
+  const auto paidWheel = co_await Refreshed<liveops_api::AfterDailyBonus>();
   const auto videos = co_await Answer<RefreshResponse>(
       [](const auto& reply) { Get<LiveOpsService>().Refresh<liveops_api::AfterVideoAd>(reply); });
-  if (!wheel || !calendar || !videos) {
+  if (!wheel || !calendar || !paidWheel || !videos) {
     m_isInDoubt |= wasInDoubt;
     co_return;
   }

@@ -8,8 +8,8 @@
 
 namespace portal {
 
-// What comes anew each day also comes while the app is open: the wheel, the calendar and the ladder of videos. Watches
-// their countdowns, and asks live-ops when one is over.
+// What comes anew each day also comes while the app is open: the wheel, the paid one after it, the calendar and the
+// ladder of videos. Watches their countdowns, and asks live-ops when one is over.
 class DailyGifts : public engine::Service {
  public:
   DailyGifts();

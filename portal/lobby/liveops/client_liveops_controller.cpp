@@ -15,7 +15,6 @@ ClientLiveopsController::ClientLiveopsController(const std::string& decisionName
 
 void ClientLiveopsController::RunOperations(shell::Callback<> noMoreOperations) const {
   const auto next = Point() ? Point()->NextOperation() : nullptr;
-  m_state->NoMoreOperations = noMoreOperations;
   if (!next) return noMoreOperations();
   next->Shown = true;
   App::Current().Get<OperationsConsumer>().ConsumeOperation(next->Operation, *this, noMoreOperations);
@@ -23,11 +22,6 @@ void ClientLiveopsController::RunOperations(shell::Callback<> noMoreOperations) 
 
 void ClientLiveopsController::PauseOperations() const {
   if (Point()) Point()->PauseOperations();
-}
-
-void ClientLiveopsController::ResumeOperations() const {
-  if (Point()) Point()->ResumeOperations();
-  RunOperations(m_state->NoMoreOperations);
 }
 
 void ClientLiveopsController::SkipCurrent() const {

@@ -17,8 +17,6 @@ class ClientLiveopsController {
   // Carries out the next operation; the one after it follows when that is over. Calls back when none is left.
   void RunOperations(shell::Callback<> noMoreOperations = {}) const;
   void PauseOperations() const;
-  // Goes on with the next one.
-  void ResumeOperations() const;
   void SkipCurrent() const;
 
   // Nobody has pressed anything for it: it waits until the player has left the screen alone for a moment.
@@ -33,7 +31,6 @@ class ClientLiveopsController {
  private:
   struct State {
     std::shared_ptr<liveops::DecisionPointController> Point;
-    shell::Callback<> NoMoreOperations;
     bool ComesByItself = false;
   };
   std::shared_ptr<State> m_state = std::make_shared<State>();
