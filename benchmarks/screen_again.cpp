@@ -4,7 +4,7 @@
 #include <QtGui/QGuiApplication>
 #include <cstdio>
 
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
@@ -15,11 +15,10 @@ int main(int argc, char** argv) {
   stage::Stage stage;
   stage.Scenes().Window().resize(480, 270);
   for (int i = 0; i < times; ++i) {
-    stage.Open<shell::PopupController>(
-        {.title = "POPUP_ERROR_TITLE", .description = "ACCEPT", .mainButtonText = "ACCEPT"});
+    shell::Ask({.title = "POPUP_ERROR_TITLE", .description = "ACCEPT", .success = "ACCEPT"});
     stage.Run(0.3_s);
     stage.Click("BTN_Success");
-    stage.RunUntil([&] { return !stage.IsOpen("PopupScene"); });
+    stage.RunUntil([&] { return !stage.IsOpen("QuestionScene"); });
   }
   malloc_trim(0);
   std::puts("ready");

@@ -28,7 +28,7 @@ class INavigationService : public engine::Service {
   // Opens the scene beside the others. The preparation runs before its components awake.
   virtual engine::SceneOperation LoadScene(const std::string& sceneName, Preparation prepare = {}) = 0;
   // The same, with the arguments of the controller that the scene holds:
-  //   Get<INavigationService>().Open<PopupController>({.title = …});
+  //   Get<INavigationService>().Open<GiftController>({.Chips = 500});
   template <class Controller>
   engine::SceneOperation Open(const std::string& sceneName, typename Controller::Arguments arguments) {
     return LoadScene(sceneName, [arguments = std::move(arguments)](engine::Scene& scene) {

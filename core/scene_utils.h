@@ -12,7 +12,6 @@ struct SceneUtils {
   static constexpr const char* DailyBonusScene = "DailyBonusScene";
   static constexpr const char* SettingsScene = "SettingsScene";
   static constexpr const char* PaymentsScene = "PaymentsScene";
-  static constexpr const char* PopupScene = "PopupScene";
   static constexpr const char* DownloadSettingsScene = "DownloadSettingsScene";
   static constexpr const char* LostConnectionScene = "LostConnectionScene";
   static constexpr const char* ToastsScene = "ToastsScene";

@@ -94,7 +94,7 @@ class App {
 };
 
 // Says which class stands behind an interface that a lower room declares:
-//   static const Provides<ILobby, LobbyDirector> provides;   // in lobby_director.cpp
+//   static const Provides<IToasts, Toasts> provides;   // in toasts_controller.cpp
 template <class I, class T>
 struct Provides {
   static_assert(std::derived_from<T, I>);

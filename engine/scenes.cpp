@@ -187,7 +187,7 @@ void Scenes::Walk(const QObject* root, const std::function<void(QObject*)>& visi
     for (auto* child : items)
       if (child->parent() != object) meet(child);
   };
-  into(root);
+  if (root) into(root);
 }
 
 void Scenes::ArriveAndLeave() {

@@ -48,7 +48,7 @@ class SceneOperation {
   std::shared_ptr<State> m_state;
 };
 
-// The window and the scenes in it. A scene is asked for by its file's name, for example "PopupScene",
+// The window and the scenes in it. A scene is asked for by its file's name, for example "LobbyScene",
 // which must be one that the app was built with.
 class Scenes : public Service {
  public:
@@ -65,7 +65,7 @@ class Scenes : public Service {
   // Reads what the scene is made of beside the main thread, so that it opens sooner when it is asked for.
   void Prepare(const std::string& name);
 
-  // Opens the scene of a controller: PopupController's is "PopupScene". It gets its arguments before Awake.
+  // Opens the scene of a controller: GiftController's is "GiftScene". It gets its arguments before Awake.
   template <class Controller>
   SceneOperation Open(typename Controller::Arguments arguments) {
     return Load(SceneNameOf(Controller::staticMetaObject), Mode::Beside,

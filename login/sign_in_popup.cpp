@@ -1,16 +1,12 @@
 #include "login/sign_in_popup.h"
 
 #include "core/game_manager.h"
-#include "core/navigation.h"
 #include "engine/preferences.h"
 #include "shell/popup/news.h"
-#include "shell/popup/question_controller.h"
+#include "shell/popup/question.h"
 
 namespace login {
 
-void SignInPopup::ShowInfo(const std::string& text) {
-  Show({.title = "INFORMATION", .description = text, .mainButtonText = "POK_OK"});
-}
 void SignInPopup::ShowInfoOnce(const std::string& text) {
   if (WasTold(text)) return;
   NoteTold(text);
@@ -32,28 +28,12 @@ void SignInPopup::NoteTold(const std::string& text) {
   preferences.SetBool("TOLD_" + text, true);
   preferences.Save();
 }
-void SignInPopup::ShowError(const std::string& text) {
-  Show({.title = "POPUP_ERROR_TITLE", .description = text, .mainButtonText = "POK_OK"});
-}
-void SignInPopup::Show(shell::PopupModel model) {
-  m_model = std::move(model);
-  m_isWanted = true;
-  if (IsOpen()) return m_popup->Given(m_model);
-  if (std::exchange(m_isOpening, true)) return;
-  const auto operation =
-      Get<core::INavigationService>().LoadScene(core::SceneUtils::PopupScene, [this](engine::Scene& scene) {
-        m_popup = engine::Scenes::FindIn<shell::PopupController>(&scene);
-        if (m_popup) m_popup->Given(m_model);
-      });
-  operation.Then(this, [this] {
-    m_isOpening = false;
-    if (!m_isWanted) Close();
-  });
+
+void SignInPopup::Show(const char* title, const std::string& text) {
+  Close();
+  m_popup = shell::Ask({.title = title, .description = text, .success = "POK_OK"});
 }
 
-void SignInPopup::Close() {
-  m_isWanted = false;
-  if (m_popup) m_popup->Unload();
-}
+void SignInPopup::Close() { shell::TakeBack(m_popup); }
 
 }  // namespace login

@@ -1,9 +1,9 @@
 #pragma once
-#include <QtCore/QPointer>
+#include <optional>
 #include <string>
 
 #include "engine/app.h"
-#include "shell/popup/popup_controller.h"
+#include "engine/scenes.h"
 
 namespace login {
 
@@ -11,24 +11,20 @@ namespace login {
 class SignInPopup : public engine::Service {
  public:
   // Texts are keys.
-  void ShowInfo(const std::string& text);
+  void ShowInfo(const std::string& text) { Show("INFORMATION", text); }
   void ShowInfoOnce(const std::string& text);  // on this device
   void ShowInfoOnceAtHome(const std::string& text);
-  void ShowError(const std::string& text);
+  void ShowError(const std::string& text) { Show("POPUP_ERROR_TITLE", text); }
   void Close();
   // Also while it goes out.
-  bool IsThere() const { return m_popup; }
+  bool IsThere() const { return m_popup && m_popup->Loaded(); }
 
  private:
-  bool IsOpen() const { return m_popup && !m_popup->IsClosing(); }
-  void Show(shell::PopupModel model);
+  void Show(const char* title, const std::string& text);
   bool WasTold(const std::string& text) const;
   void NoteTold(const std::string& text);
 
-  shell::PopupModel m_model;
-  bool m_isWanted = false;
-  bool m_isOpening = false;
-  QPointer<shell::PopupController> m_popup;
+  std::optional<engine::SceneOperation> m_popup;
 };
 
 }  // namespace login

@@ -1,12 +1,10 @@
 #include "shell/start.h"
 
-#include "core/navigation.h"
-#include "core/scene_utils.h"
 #include "engine/system.h"
 #include "shell/lifecycle/app_tracking.h"
 #include "shell/lifecycle/background_manager.h"
 #include "shell/notifications/local_push_notifications_scheduler.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
 namespace shell {
@@ -15,11 +13,8 @@ namespace {
 // Whoever opens an address leaves the player to the browser.
 void SayWhenNoBrowserOpens() {
   auto& app = engine::App::Current();
-  auto& navigation = app.Get<core::INavigationService>();
-  app.Get<engine::System>().OnUrlNotOpened(&navigation, [&navigation] {
-    navigation.Open<PopupController>(
-        core::SceneUtils::PopupScene,
-        {.title = "INFORMATION", .description = "LINK_NOT_OPENED", .mainButtonText = "ACCEPT"});
+  app.Get<engine::System>().OnUrlNotOpened(&app.Get<core::INavigationService>(), [] {
+    Ask({.title = "INFORMATION", .description = "LINK_NOT_OPENED", .success = "ACCEPT"});
   });
 }
 

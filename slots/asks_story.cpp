@@ -134,7 +134,7 @@ TEST_F(Asks, AnOfferIsSoldUntilItsTimeIsOver) {
   stage.Click("BTN_Pack0");
   stage.Click("BTN_Pack0");
   Pay();
-  ASSERT_TRUE(Comes("PopupScene"));
+  ASSERT_TRUE(Comes("QuestionScene"));
   stage.Run(1_s);
   stage.Shot("on its way");
   EXPECT_FALSE(stage.Shows(Rejected));

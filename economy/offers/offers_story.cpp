@@ -174,7 +174,7 @@ TEST_F(Offers, EnduranceTellThatPaidChipsComeLater) {
   switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
   stage.Click("BTN_Success");
   Pay();
-  Wait(core::SceneUtils::PopupScene);
+  Wait("QuestionScene");
   stage.Shot("on their way");
   EXPECT_TRUE(stage.Shows("Your chips are on their way"));
   EXPECT_FALSE(stage.Shows("The purchase isn't complete. Please try again."));

@@ -17,7 +17,7 @@
 #include "portal/rewards/reward_controller.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -237,8 +237,7 @@ void PaymentsController::OnCollectHourlyBonus(const liveops::OnSendCallbackRespo
 }
 
 void PaymentsController::ShowError(const char* title, const char* description) {
-  engine::App::Current().Get<core::INavigationService>().Open<shell::PopupController>(
-      SceneUtils::PopupScene, {.title = title, .description = description, .mainButtonText = "ACCEPT"});
+  shell::Ask({.title = title, .description = description, .success = "ACCEPT"});
 }
 
 void PaymentsController::LeaveWithoutChips() {

@@ -51,7 +51,7 @@ struct Shop : stage::Story {
   void BuyWithoutLine() {
     stage.Portal().Switches().Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
     Buy();
-    stage.RunUntil([&] { return stage.IsOpen(SceneUtils::PopupScene); });
+    stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); });
     stage.Run(1_s);
   }
   int64_t Player = 0;
@@ -112,7 +112,7 @@ TEST_F(Shop, StandsAsBeforeWhenThePlayerTurnsBack) {
   stage.Click("BTN_Pay");
   stage.Run(1_s);
   stage.Shot("declined");
-  EXPECT_TRUE(stage.IsOpen(SceneUtils::PopupScene));
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
   EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
   EXPECT_EQ(Owned(), before);
 }
@@ -226,7 +226,7 @@ TEST_F(Shop, EnduranceBringsWhatIsPaidForWhenTheLineIsBack) {
   BuyWithoutLine();
   stage.Click("BTN_Success");
   stage.Run(40_s);
-  EXPECT_FALSE(stage.IsOpen(SceneUtils::PopupScene)) << "told once";
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "told once";
   stage.Portal().Get<localportal::LiveOpsContent>().Set({});  // the pack is sold no more
   stage.Portal().Switches().Clear();
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); }, 20_s);

@@ -100,6 +100,6 @@ TEST_F(PaymentsToBackend, TheShopSaysSoIfAPackIsRefused) {
   stage.Click("BTN_Pack0");
   stage.Run(2_s);
   EXPECT_FALSE(stage.IsOpen("TillScene"));
-  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::PopupScene));
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::PaymentsScene));
 }

@@ -1,7 +1,6 @@
 #include "economy/store/pending_iap_listener.h"
 
 #include "core/event_bus.h"
-#include "core/navigation.h"
 #include "economy/store/store_purchaser.h"
 #include "portal/events.h"
 #include "portal/lobby/liveops/client_liveops_controller.h"
@@ -11,7 +10,7 @@
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/purchase_rewards.h"
 #include "shell/neighbours.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/texts/numbers.h"
 
 namespace economy {
@@ -36,10 +35,9 @@ PendingIAPListener::PendingIAPListener() {
     const bool isAwaited = Get<portal::PurchaseRewards>().IsClaimed(result.productId);
     if (result.success && !isAwaited) LoadRewardScene(result.chips, result.isWanted);
     if (!result.success && isAwaited && Get<StorePurchaser>().IsPendingPurchase())
-      Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
-                                                                   {.title = "PURCHASE_PENDING_TITLE"_text,
-                                                                    .description = "PURCHASE_PENDING_DESCRIPTION"_text,
-                                                                    .mainButtonText = "ACCEPT"});
+      shell::Ask({.title = "PURCHASE_PENDING_TITLE"_text,
+                  .description = "PURCHASE_PENDING_DESCRIPTION"_text,
+                  .success = "ACCEPT"});
   });
   bus.On<portal::OnIAPRewardCollected>(this, [this](const auto&) { m_afterPayment = RunAfterPayment(); });
   bus.On<portal::OnHourlyBonusCollectedFinished>(this, [this](const auto&) {

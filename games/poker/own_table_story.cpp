@@ -2,7 +2,7 @@
 #include "friends/chat_service.h"
 #include "poker/poker_controller.h"
 #include "quillongames/api/game/settings.rpc.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "social/people/among_people.h"
 #include "tables/frame/game_on_stage.h"
 
@@ -92,7 +92,7 @@ TEST_F(AmongFriendsAtPoker, WhoHasPromisedToCallIsHeldToWhatTheyHaveReadAndSee) 
     stage.Click("BTN_AheadAny");
     EXPECT_EQ(Game().property("ahead").toInt(), poker::PokerController::CallAny);
     stage.Shot(name);
-    if (isCovered) stage.Open<shell::PopupController>({.title = "INFO", .description = "INFO"});
+    if (isCovered) shell::Ask({.title = "INFO", .description = "INFO", .success = "ACCEPT"});
     stage.Run(0.5_s);
     const auto before = Calls();
     isAllIn ? GoAllIn() : Move<rpc::PokerMatch::Call>();

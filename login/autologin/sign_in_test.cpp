@@ -296,7 +296,7 @@ TEST_F(StartUpTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
   EXPECT_TRUE(stage.Shows("Tu contraseña ha cambiado. Vuelve a entrar."));
   stage.Click("BTN_Success");
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EXPECT_EQ(Remembered().Read().Username, "ana2024");
 }
 
@@ -305,7 +305,7 @@ TEST_F(StartUpTest, AnAccountWithoutItsPasswordIsForgottenWithoutAWord) {
   StartUp();
   EXPECT_TRUE(IsAsked());
   EXPECT_EQ(SignInsSent(), 0u);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EXPECT_FALSE(Remembered().IsLogged());
 }
 

@@ -247,7 +247,7 @@ TEST_F(DirectorStory, TheBackKeyLeavesTheAppFromTheMainScreenOnly) {
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_FALSE(system.QuitCode());
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   stage.Press(Qt::Key_Escape);
   EXPECT_EQ(system.QuitCode(), 0);
 }

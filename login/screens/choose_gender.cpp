@@ -7,7 +7,7 @@
 #include "net/session_service.h"
 #include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/screen_events.h"
 #include "shell/texts/text_table.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -104,9 +104,7 @@ void ChooseGenderDirector::Start() {
 
 void ChooseGenderDirector::OnGenderFinished(bool pResult) {
   Close(pResult);
-  if (!pResult)
-    Get<core::INavigationService>().Open<shell::PopupController>(
-        core::SceneUtils::PopupScene, {.title = "INFO", .description = "ERROR_OTHER", .mainButtonText = "ACCEPT"});
+  if (!pResult) shell::Ask({.title = "INFO", .description = "ERROR_OTHER", .success = "ACCEPT"});
 }
 
 engine::Routine ChooseGenderDirector::Close(bool hasResult) {

@@ -6,6 +6,7 @@
 #include "engine/doors/analytics.h"
 #include "engine/web.h"
 #include "net/session_service.h"
+#include "portal/rewards/countdown_texts.h"
 #include "shell/portal_events.h"
 
 namespace portal {
@@ -32,17 +33,13 @@ const char* NameOf(AvatarDisplay display) {
   }
 }
 
-void ReplaceAll(std::string& text, std::string_view old, const std::string& with) {
-  for (size_t at = 0; (at = text.find(old, at)) != text.npos; at += with.size()) text.replace(at, old.size(), with);
-}
-
 }  // namespace
 
 std::string AvatarsManager::FormatAvatarUrl(std::string avatarUrl, AvatarDisplay display) {
   const std::string size = NameOf(display);
-  ReplaceAll(avatarUrl, "=sd", "=" + size);
-  ReplaceAll(avatarUrl, "/sd/", "/" + size + "/");
-  ReplaceAll(avatarUrl, "{0}", size);
+  Replace(avatarUrl, "=sd", "=" + size);
+  Replace(avatarUrl, "/sd/", "/" + size + "/");
+  Replace(avatarUrl, "{0}", size);
   return avatarUrl;
 }
 

@@ -13,7 +13,7 @@
 #include "portal/hud/lobby_game_type.h"
 #include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/start.h"
@@ -491,14 +491,14 @@ TEST_F(TopBar, TellsHowManyVideosAreLeft) {
 
 TEST_F(TopBar, ShowsVideosInThePlaceOfTheShopAndThenTheShopAgain) {
   stage::SignIn(stage);
-  stage.Open<shell::PopupController>({.title = "SHOP"});  // stands for it
-  auto* opener = new RewardedVideoOpenerComponent(stage.Scenes().Named(SceneUtils::PopupScene));
+  stage.Open<shell::QuestionController>({.title = "SHOP"});  // stands for it
+  auto* opener = new RewardedVideoOpenerComponent(stage.Scenes().Named("QuestionScene"));
   opener->setProperty("loadsFromShop", true);
   opener->ShowVideoAds();
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen(SceneUtils::PopupScene));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   stage.Click("BTN_Close");
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::RewardedVideoScene));
-  EXPECT_TRUE(stage.IsOpen(SceneUtils::PopupScene));
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
 }

@@ -1,9 +1,8 @@
 #include "portal/hud/not_open_yet.h"
 
 #include "core/navigation.h"
-#include "core/scene_utils.h"
 #include "engine/scenes.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 
 namespace portal {
 
@@ -14,9 +13,7 @@ void OpenScene(const std::string& sceneName) {
 }
 
 void TellNotOpenYet() {
-  engine::App::Current().Get<core::INavigationService>().Open<shell::PopupController>(
-      core::SceneUtils::PopupScene,
-      {.title = "NOT_OPEN_YET_TITLE", .description = "NOT_OPEN_YET", .mainButtonText = "NOT_OPEN_YET_FINE"});
+  shell::Ask({.title = "NOT_OPEN_YET_TITLE", .description = "NOT_OPEN_YET", .success = "NOT_OPEN_YET_FINE"});
 }
 
 }  // namespace portal

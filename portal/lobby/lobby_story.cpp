@@ -308,7 +308,7 @@ TEST_F(Lobby, LeavesTheBackKeyToWhatIsOpenAboveIt) {
   EXPECT_TRUE(stage.Shows("¡Abrimos pronto!"));
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EXPECT_FALSE(stage.Shows("¿Ya te vas?"));
 }
 

@@ -195,7 +195,7 @@ TEST_F(LobbyRules, CarriesOutWhatLiveOpsAsksFor) {
     EXPECT_EQ(!Told.empty(), one.GoesOn);
     const auto& opened = stage.Get<engine::System>().Opened();
     EXPECT_EQ(opened.empty() ? "" : opened.front(), one.Opens);
-    EXPECT_EQ(stage.IsOpen("PopupScene"), *one.Shows != 0);
+    EXPECT_EQ(stage.IsOpen("QuestionScene"), *one.Shows != 0);
   }
 }
 

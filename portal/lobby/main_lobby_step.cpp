@@ -7,8 +7,6 @@
 #include "engine/scenes.h"
 #include "portal/hud/hud_controller.h"
 #include "portal/lobby/the_lobby_director.h"
-#include "portal/tiles/downloads_tracker.h"
-#include "shell/neighbours.h"
 
 namespace portal {
 namespace {
@@ -16,16 +14,6 @@ namespace {
 // The lobby last: whoever opens it finds it as the scene of this moment.
 constexpr std::array Scenes = {core::SceneUtils::HUDScene, core::SceneUtils::BottomBarScene,
                                core::SceneUtils::LobbyScene};
-
-// What the shared screens know of the lobby.
-class Lobby : public shell::ILobby {
- public:
-  void PauseShowLiveOpsPopups() override {
-    if (auto* director = TheLobbyDirector::Instance()) director->PauseShowLiveOpsPopups();
-  }
-  void PopUpReset() override { Get<DownloadsTracker>().PopUpReset(); }
-};
-const engine::Provides<shell::ILobby, Lobby> provides;
 
 }  // namespace
 

@@ -17,7 +17,8 @@ constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 std::string TwoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 void Replace(std::string& text, std::string_view place, const std::string& value) {
-  if (const size_t at = text.find(place); at != text.npos) text.replace(at, place.size(), value);
+  for (size_t at = 0; (at = text.find(place, at)) != text.npos; at += value.size())
+    text.replace(at, place.size(), value);
 }
 
 std::string InTwoUnits(int64_t seconds) {

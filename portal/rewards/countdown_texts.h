@@ -8,7 +8,7 @@ namespace portal {
 // How the reward screens write numbers and the seconds that are left.
 
 std::string TwoDigits(int64_t number);
-// Puts a value where the text names its place.
+// Puts a value wherever the text names its place.
 void Replace(std::string& text, std::string_view place, const std::string& value);
 
 // In two units of the player's language: 1d 2h, 5h 0m, 59s. Empty when there is nothing left.

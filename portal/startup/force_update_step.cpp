@@ -5,11 +5,11 @@
 
 #include "content/end_points_configuration.h"
 #include "core/configuration/ferronide_core.h"
-#include "core/navigation.h"
 #include "core/storage/cache_file_service.h"
 #include "engine/ask.h"
 #include "engine/device.h"
-#include "shell/popup/popup_controller.h"
+#include "engine/system.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/tracking/tracking_service.h"
 
@@ -68,13 +68,14 @@ void ForceUpdate_StartupElement::SendToStore(const std::string& description) {
                                                {{"force_update_code", Get<engine::Device>().Facts().AppVersion}});
   const auto text = MobileLocalization::Get("UPDATE_REQUIRED_TO_CONTINUE", MobileLocalization::Get("VELTRA_NAME")) +
                     " " + MobileLocalization::Get(description);
-  Get<core::INavigationService>().Open<shell::PopupController>(
-      core::SceneUtils::PopupScene, {.title = "POPUP_ERROR_TITLE",
-                                     .description = text,
-                                     .mainButtonText = "OPEN_STORE",
-                                     .bgClickable = false,
-                                     .hasExternalLink = true,
-                                     .externalLinkURL = Get<core::FerronideCore>().GetConfiguration().androidStoreUrl});
+  const auto openStore = [] {
+    Get<engine::System>().OpenUrl(Get<core::FerronideCore>().GetConfiguration().androidStoreUrl);
+  };
+  shell::Ask({.title = "POPUP_ERROR_TITLE",
+              .description = text,
+              .success = "OPEN_STORE",
+              .staysOpen = true,
+              .SuccessAction = {this, openStore}});
 }
 
 }  // namespace portal

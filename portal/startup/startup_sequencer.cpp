@@ -2,11 +2,11 @@
 
 #include "core/event_bus.h"
 #include "core/log_uploader.h"
-#include "core/navigation.h"
 #include "core/navigation_events.h"
 #include "engine/secrets.h"
 #include "net/session_service.h"
 #include "shell/neighbours.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -87,7 +87,7 @@ engine::Routine StartupSequencer::Run() {
       ShowError(*element, ended.Code == engine::Status::Aborted ? ended.Error : std::string());
       co_await engine::Until([this] { return m_isRetryAsked; });
     }
-    if (m_popup) m_popup->Unload();
+    shell::TakeBack(m_question);
     if (element) {
       qInfo("[StartupSequencer] Element completed %d: %s Element time: %.3f seconds.", element->Id(),
             element->Name().c_str(), Now() - start);
@@ -116,16 +116,11 @@ void StartupSequencer::ShowError(const StartupElement& element, const std::strin
   m_isRetryAsked = false;
   std::string message = MobileLocalization::Get("STARTUP_ERROR", std::to_string(element.Id()));
   if (!textKey.empty()) message = MobileLocalization::Get(textKey) + "\n\n" + message;
-  const shell::PopupModel model = {.title = "POPUP_ERROR_TITLE",
-                                   .description = message,
-                                   .mainButtonText = "LOADER_CONNECTION_PROBLEMS_RETRY",
-                                   .bgClickable = false,
-                                   .SuccessAction = {this, [this] { m_isRetryAsked = true; }},
-                                   .DeniedAction = {this, [this] { m_isRetryAsked = true; }}};
-  if (m_popup && !m_popup->IsClosing()) return m_popup->Given(model);
-  const auto popup = Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene, model);
-  popup.Then(this, [this, popup] {
-    if (popup.Loaded()) m_popup = engine::Scenes::FindIn<shell::PopupController>(popup.Loaded());
+  m_question = shell::Ask({.title = "POPUP_ERROR_TITLE",
+                           .description = message,
+                           .success = "LOADER_CONNECTION_PROBLEMS_RETRY",
+                           .SuccessAction = {this, [this] { m_isRetryAsked = true; }}});
+  m_question->Then(this, [this] {
     if (!m_isLogSent) SendLog();  // its end may take the popup away, which must be there by then
   });
 }

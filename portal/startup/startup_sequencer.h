@@ -5,8 +5,8 @@
 
 #include "core/startup/startup_element.h"
 #include "engine/latest.h"
+#include "engine/scenes.h"
 #include "engine/signal.h"
-#include "shell/popup/popup_controller.h"
 
 namespace portal {
 
@@ -42,7 +42,7 @@ class StartupSequencer : public engine::Component {
   void SendLog();
 
   engine::Latest m_run;
-  QPointer<shell::PopupController> m_popup;
+  std::optional<engine::SceneOperation> m_question;
   bool m_isRetryAsked = false;
   bool m_isLogSent = false;
   bool m_isFirstRun = true;

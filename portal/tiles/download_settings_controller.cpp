@@ -1,9 +1,8 @@
 #include "portal/tiles/download_settings_controller.h"
 
 #include "content/assets_content_manager.h"
-#include "core/navigation.h"
 #include "portal/tiles/game_downloads.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 
 namespace portal {
@@ -18,12 +17,12 @@ void DownloadSettingsController::Awake() {
 }
 
 void DownloadSettingsController::ShowDeleteConfirmationPopup() {
-  Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
-                                                               {.title = "DELETE_CONTENT_TITLE",
-                                                                .description = "DELETE_CONTENT_DESC",
-                                                                .mainButtonText = "YES",
-                                                                .denyButtonText = "NO",
-                                                                .SuccessAction = {this, [this] { DeleteContent(); }}});
+  shell::Ask({.title = "DELETE_CONTENT_TITLE",
+              .description = "DELETE_CONTENT_DESC",
+              .decline = "NO",
+              .success = "YES",
+              .prefersDecline = true,
+              .SuccessAction = {this, [this] { DeleteContent(); }}});
 }
 
 void DownloadSettingsController::DeleteContent() {

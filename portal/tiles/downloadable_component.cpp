@@ -4,13 +4,13 @@
 
 #include "content/assets_content_manager.h"
 #include "core/event_bus.h"
-#include "core/navigation.h"
 #include "engine/files.h"
+#include "portal/lobby/game_loader_and_opener.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/tiles/downloads_tracker.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 
 namespace portal {
@@ -20,13 +20,6 @@ using content::HandlerNotification;
 namespace {
 
 constexpr int64_t Megabyte = 1 << 20;
-
-// There is one such popup at a time; the player answers it first.
-void OpenPopupScene(shell::PopupModel model) {
-  auto& navigation = engine::App::Current().Get<core::INavigationService>();
-  if (!navigation.SceneExists(core::SceneUtils::PopupScene))
-    navigation.Open<shell::PopupController>(core::SceneUtils::PopupScene, std::move(model));
-}
 
 }  // namespace
 
@@ -93,10 +86,7 @@ void DownloadableComponent::OnClick() {
 void DownloadableComponent::DownloadGame() {
   const int64_t space = Get<engine::Files>().FreeSpace() / Megabyte;
   qInfo("Available disk space: %lld Minimum required: %lld", (long long)space, (long long)MINIMUM_DISK_SPACE_MB);
-  if (space <= MINIMUM_DISK_SPACE_MB)
-    return OpenPopupScene({.title = "NOT_ENOUGH_DISK_SPACE_TITLE",
-                           .description = "NOT_ENOUGH_DISK_SPACE_DESC",
-                           .mainButtonText = "ACCEPT"});
+  if (space <= MINIMUM_DISK_SPACE_MB) return GameLoaderAndOpener::TellNoSpace();
   m_isOurs = true;
   Get<GameDownloads>().Start(m_contentGame);
 }
@@ -120,14 +110,15 @@ engine::Routine DownloadableComponent::PlayLater() {
 }
 
 void DownloadableComponent::RemoveDownload() {
-  OpenPopupScene({.title = "REMOVE_DATA_TITLE",
-                  .description = "REMOVE_DATA_DESC",
-                  .mainButtonText = "ACCEPT",
-                  .denyButtonText = "CANCEL",
-                  .SuccessAction = {this, [this] {
-                                      Get<GameDownloads>().Remove(m_contentGame);
-                                      Get<shell::SoundService>().Play(shell::ClipType::DELETE);
-                                    }}});
+  shell::Ask({.title = "REMOVE_DATA_TITLE",
+              .description = "REMOVE_DATA_DESC",
+              .decline = "CANCEL",
+              .success = "ACCEPT",
+              .prefersDecline = true,
+              .SuccessAction = {this, [this] {
+                                  Get<GameDownloads>().Remove(m_contentGame);
+                                  Get<shell::SoundService>().Play(shell::ClipType::DELETE);
+                                }}});
 }
 
 }  // namespace portal

@@ -1,19 +1,18 @@
 #include "shell/popup/news.h"
 
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question_controller.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
 using shell::News;
-using shell::PopupController;
+using shell::QuestionController;
 
 namespace {
 
 struct Sender : engine::Owner {
   ~Sender() { EndLife(); }
   engine::Routine Tell(const std::string& title, News::Manner manner = {}) {
-    return engine::App::Current().Get<News>().Show<PopupController>(this, {.title = title, .mainButtonText = "OK"},
-                                                                    manner);
+    return engine::App::Current().Get<News>().Show<QuestionController>(this, {.title = title, .success = "OK"}, manner);
   }
 };
 
@@ -31,7 +30,7 @@ STORY(News, ComeOneAfterTheOther) {
   std::vector<std::string> seen;
   withdrawn.Stop();
   for (int i = 0; i < 3; ++i) {
-    stage.RunUntil([&] { return stage.IsOpen("PopupScene"); }, 5_s);
+    stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 5_s);
     stage.Run(0.5_s);
     for (const char* title : {"first", "withdrawn", "second", "dropped", "third"})
       if (stage.Shows(title)) seen.emplace_back(title);
@@ -40,7 +39,7 @@ STORY(News, ComeOneAfterTheOther) {
   }
   EXPECT_EQ(seen, (std::vector<std::string>{"first", "second", "third"}));
   stage.Run(2_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }
 
 STORY(News, LetOthersPassUntilTheyAreInTheirPlace) {
@@ -63,16 +62,16 @@ STORY(News, WaitForARoundAndForABusyFingerAndGoWithTheirGame) {
   std::optional<News::Pause> round(std::in_place);
   game->Tell("gift");
   stage.Run(2_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   round.reset();
   for (int i = 0; i < 10; ++i) {
     stage.Loop().Stir();
     stage.Run(0.3_s);
   }
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("gift"));
   game.reset();
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
 }

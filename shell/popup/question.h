@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/navigation.h"
 #include "engine/routine.h"
 #include "shell/popup/question_controller.h"
@@ -9,6 +11,14 @@ namespace shell {
 //   shell::Ask({.title = "EXIT", .decline = "NO", .success = "YES", .SuccessAction = {this, [this] { Leave(); }}});
 inline engine::SceneOperation Ask(QuestionModel model) {
   return engine::App::Current().Get<core::INavigationService>().Open<QuestionController>(std::move(model));
+}
+
+// Takes a question back, if there is one; also while it is still on its way.
+inline void TakeBack(const std::optional<engine::SceneOperation>& question) {
+  if (!question) return;
+  question->Then(&engine::App::Current().Get<engine::Scenes>(), [asked = *question] {
+    if (auto* open = engine::Scenes::FindIn<QuestionController>(asked.Loaded())) open->Unload();
+  });
 }
 
 enum class PopupAnswer { None, Decline, Success };
@@ -27,15 +37,11 @@ class Question : public engine::Answer<PopupAnswer> {
         }) {}
   Question(const Question&) = delete;
   ~Question() {
-    if (!engine::App::IsRunning()) return;
-    auto& scenes = engine::App::Current().Get<engine::Scenes>();
-    m_popup.Then(&scenes, [&scenes, popup = m_popup] {
-      if (auto* scene = popup.Loaded()) scenes.Unload(*scene);
-    });
+    if (engine::App::IsRunning()) TakeBack(m_popup);
   }
 
  private:
-  engine::SceneOperation m_popup;
+  std::optional<engine::SceneOperation> m_popup;
 };
 
 }  // namespace shell

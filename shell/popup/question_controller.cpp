@@ -44,7 +44,11 @@ void QuestionController::ShowTexts() {
 // Screens have come or gone: another question, or whoever asked this one.
 void QuestionController::LookAround() {
   const auto* last = engine::Scenes::FindIn<QuestionController>(Get<engine::Scenes>().Named(SceneName));
-  Set(m_isCovered, last != this);
+  const bool wasCovered = std::exchange(m_isCovered, last != this);
+  if (wasCovered != m_isCovered) {
+    m_isBack = wasCovered;
+    Q_EMIT changed();
+  }
   const bool isAskedAgain = m_isCovered && last->m_title == m_title && last->m_description == m_description;
   if (isAskedAgain || (m_wasHeard && !IsHeard())) Unload();
 }
@@ -62,7 +66,8 @@ void QuestionController::Accept() {
 
 // Closes also if nobody hears it any more.
 void QuestionController::Answer(Callback<> action) {
-  if (IsClosing()) return;
+  if (IsClosing() || m_isDeaf) return;
+  if (m_model.staysOpen) return action();
   OnModuleClosed(&Get<SceneManagement>(), [action]() mutable { action(); });
   Unload();
 }

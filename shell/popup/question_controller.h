@@ -16,6 +16,7 @@ struct QuestionModel {
   std::string hint, text;  // with a hint it asks for a line of text, which may have begun already
   std::string decline, success;
   bool prefersDecline = false;  // gold is what changes nothing
+  bool staysOpen = false;       // whatever is answered: nothing can go on
   Callback<> DeclineAction, SuccessAction;
   Callback<std::string> TextAction;  // instead of SuccessAction, once there is a text
   Callback<> CloseAction;            // a cross at the corner
@@ -28,6 +29,8 @@ class QuestionController : public ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool isCovered MEMBER m_isCovered NOTIFY changed)
+  Q_PROPERTY(bool isBack MEMBER m_isBack NOTIFY changed)  // the one above has gone
+  Q_PROPERTY(bool isDeaf MEMBER m_isDeaf)                 // see Aiming
   Q_PROPERTY(bool isSmall MEMBER m_isSmall NOTIFY changed)
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)
   Q_PROPERTY(QString description MEMBER m_description NOTIFY changed)
@@ -56,7 +59,7 @@ class QuestionController : public ModuleController {
   void Answer(Callback<> action);
 
   QuestionModel m_model;
-  bool m_isCovered = false, m_wasHeard = false;
+  bool m_isCovered = false, m_isBack = false, m_isDeaf = false, m_wasHeard = false;
   bool m_isSmall = false, m_isLoading = false, m_hasCross = false, m_isClosedBeside = false, m_prefersDecline = false;
   QString m_title, m_description, m_hint, m_text, m_decline, m_success;
 };

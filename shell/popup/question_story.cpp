@@ -2,15 +2,21 @@
 
 #include <gmock/gmock.h>
 
+#include "core/event_bus.h"
+#include "core/game_manager.h"
+#include "engine/system.h"
+#include "shell/scene_management.h"
+#include "shell/start.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
+using shell::QuestionController;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 
-constexpr const char* Scene = shell::QuestionController::SceneName;
+constexpr const char* Scene = QuestionController::SceneName;
 
 struct Asking : engine::Owner {
   shell::Callback<> Tell(std::string what) {
@@ -63,7 +69,7 @@ STORY(Question, WaitsBeneathTheNextOne) {
   EXPECT_TRUE(stage.Shows("¡Vaya!"));
   EXPECT_FALSE(stage.Shows("¿Ya te vas?"));
   stage.Click("BTN_Success");
-  stage.Run(1_s);
+  stage.Run(1.5_s);
   stage.Shot("first again");
   EXPECT_FALSE(stage.Shows("¡Vaya!"));
   EXPECT_TRUE(stage.Shows("¿Ya te vas?"));
@@ -71,6 +77,42 @@ STORY(Question, WaitsBeneathTheNextOne) {
   stage.Click("BTN_Success");
   stage.Run(1_s);
   EXPECT_THAT(asker.Told, ElementsAre("left"));
+}
+
+// A second press was meant for the question that lay above.
+STORY(Question, TakesNoPressForAMomentOnceItIsBack) {
+  Asking asker;
+  const auto tell = [&](const char* what) {
+    return shell::Callback<>(&asker, [&, what] { asker.Told.emplace_back(what); });
+  };
+  const std::function<void()> presses[] = {[&] { stage.Click("BTN_Close"); }, [&] { stage.Click("BTN_Success"); },
+                                           [&] { stage.Press(Qt::Key_Escape); }, [&] { stage.Press(Qt::Key_Return); }};
+  for (const auto& press : presses) {
+    shell::Ask({.title = "LOG_TITTLE_POPUP",
+                .hint = "What happened?",
+                .text = "It broke",
+                .success = "YES",
+                .TextAction = {&asker, [&](const std::string&) { asker.Told.emplace_back("below"); }},
+                .CloseAction = tell("below")});
+    stage.Run(1_s);
+    shell::Ask({.title = "POPUP_ERROR_TITLE",
+                .hint = "Why?",
+                .text = "It fell",
+                .success = "YES",
+                .TextAction = {&asker, [&](const std::string&) { asker.Told.emplace_back("above"); }},
+                .CloseAction = tell("above")});
+    stage.Run(1_s);
+    for (int i = 0; i < 2; ++i) {
+      press();
+      stage.Run(0.6_s);
+    }
+    EXPECT_THAT(asker.Told, ElementsAre("above"));
+    EXPECT_TRUE(stage.Shows("It broke"));
+    stage.Run(0.5_s);
+    press();
+    stage.Run(1_s);
+    EXPECT_THAT(std::exchange(asker.Told, {}), ElementsAre("above", "below"));
+  }
 }
 
 // Who asked may be gone, with the screen below.
@@ -106,4 +148,54 @@ STORY(Question, AsksForALineOfText) {
   stage.Click("BTN_Success");
   stage.Run(1_s);
   EXPECT_EQ(written, "ah");
+}
+
+STORY(Question, TellsThatNoBrowserOpened) {
+  shell::Start();
+  auto& system = stage.Get<engine::System>();
+  system.OpenUrl("https://example.com/help");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen(Scene));
+  system.HaveBrowser(false);
+  system.OpenUrl("https://example.com/help");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("No hemos podido abrir el navegador."));
+}
+
+STORY(Screens, AreCountedAndTheLastOneReopensAnother) {
+  struct : engine::Owner {
+    std::vector<std::string> Told;
+  } listener;
+  auto& screens = stage.Get<shell::SceneManagement>();
+  auto& bus = stage.Get<core::UiBus>();
+  const auto hear = [&](const char* what) {
+    return [&, what](const std::string& scene) { listener.Told.push_back(what + scene); };
+  };
+  bus.On<shell::OnModuleOpen>(&listener, [&](const auto& e) { hear("open ")(e.moduleSceneName); });
+  bus.On<shell::OnModuleClose>(&listener, [&](const auto& e) { hear("close ")(e.moduleSceneName); });
+  screens.AllModulesClosedAction(&listener, hear("last "));
+
+  auto& below = stage.Open<QuestionController>({.title = "below"});
+  auto& above = stage.Open<QuestionController>({.title = "above"});
+  EXPECT_EQ(screens.OpenModulesCount(), 2);
+  screens.OpenSceneWhenAllPopupsClosed(Scene, Scene);
+  listener.Told.clear();
+  below.Unload();
+  stage.Run(0.4_s);
+  EXPECT_TRUE(stage.Shows("above"));
+  above.Unload();
+  above.Unload();
+  stage.Run(0.5_s);
+  EXPECT_THAT(listener.Told,
+              ElementsAre("close QuestionScene", "close QuestionScene", "last QuestionScene", "open QuestionScene"));
+
+  // A restart takes the screens away without asking them.
+  listener.Told.clear();
+  stage.Get<core::GameManager>().ReLaunchApp();
+  stage.Run(0.5_s);
+  EXPECT_THAT(listener.Told, ElementsAre("close QuestionScene"));
+  EXPECT_EQ(screens.OpenModulesCount(), 0);
+  stage.Open<QuestionController>({.title = "again"}).Unload();
+  stage.Run(0.5_s);
+  EXPECT_EQ(listener.Told.back(), "last QuestionScene");
 }

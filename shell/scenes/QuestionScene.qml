@@ -16,6 +16,10 @@ Scene {
             if (!popup.hasCross && !popup.isClosedBeside)
                 choices.takeOnly();
         }
+        Aiming {  // a second press was meant for the question above
+            visible: popup.isBack
+            target: popup
+        }
 
         Words {
             text: popup.description

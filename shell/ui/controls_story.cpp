@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/sway.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "stage/stage.h"
 
 using engine::Gesture;
@@ -124,7 +124,7 @@ STORY(Controls, WhatMovesForBeautyRestsUntilSomebodyTouchesTheScreen) {
   stage.Press(Qt::Key_Shift);
   EXPECT_FALSE(isStill());
 
-  stage.Open<shell::PopupController>({.title = "Hello", .mainButtonText = "Hello"});
+  shell::Ask({.title = "Hello", .success = "Hello"});
   stage.Run(0.5_s);
   EXPECT_TRUE(isStill()) << "below a popup";
   stage.Click("BTN_Success");

@@ -13,7 +13,6 @@
 #include "portal/lobby/game_loader_and_opener.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
-#include "shell/popup/popup_controller.h"
 #include "shell/popup/question.h"
 #include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
@@ -274,16 +273,16 @@ engine::Routine SlotsLobbyController::PlayLater() {
 
 void SlotsLobbyController::AskToRemove(const std::string& bundle) {
   Get<engine::System>().Vibrate();
-  Get<core::INavigationService>().Open<shell::PopupController>(
-      core::SceneUtils::PopupScene, {.title = "REMOVE_DATA_TITLE",
-                                     .description = "REMOVE_DATA_DESC",
-                                     .mainButtonText = "ACCEPT",
-                                     .denyButtonText = "CANCEL",
-                                     .SuccessAction = {this, [this, bundle] {
-                                                         Get<AssetsContentManager>().Del(bundle);
-                                                         Get<shell::SoundService>().Play(shell::ClipType::DELETE);
-                                                         Read();
-                                                       }}});
+  shell::Ask({.title = "REMOVE_DATA_TITLE",
+              .description = "REMOVE_DATA_DESC",
+              .decline = "CANCEL",
+              .success = "ACCEPT",
+              .prefersDecline = true,
+              .SuccessAction = {this, [this, bundle] {
+                                  Get<AssetsContentManager>().Del(bundle);
+                                  Get<shell::SoundService>().Play(shell::ClipType::DELETE);
+                                  Read();
+                                }}});
 }
 
 void SlotsLobbyController::TakeGift(const login::SlotsGame& game) {

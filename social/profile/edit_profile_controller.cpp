@@ -6,7 +6,6 @@
 
 #include "content/csv_reader.h"
 #include "core/event_bus.h"
-#include "core/navigation.h"
 #include "engine/ask.h"
 #include "engine/packed.h"
 #include "net/session_service.h"
@@ -14,7 +13,7 @@
 #include "profile/on_profile_updated.h"
 #include "profile/profile_service.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "social/people/names.h"
@@ -51,11 +50,6 @@ std::map<int, QVariantMap> FavouriteGames() {
                         {QStringLiteral("hue"), QString::fromStdString(shortcut.hue)}};
   }
   return games;
-}
-
-void Ask(shell::PopupModel model) {
-  engine::App::Current().Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
-                                                                                      std::move(model));
 }
 
 }  // namespace
@@ -337,15 +331,10 @@ engine::Routine EditProfileController::SaveData() {
   const auto saved = co_await engine::Ask(&ProfileService::SaveProfile, request);
   Set(m_isSaving, false);
   SetTouchable(true);
-  if (!saved)
-    co_return Ask({.title = "INFO",
-                   .description = shell::WhyNot(saved, "CONNECTION_LOST_DESC"_text),
-                   .mainButtonText = "ACCEPT"});
-  Ask({.title = "INFO",
-       .description = "SUCCESS_DESC",
-       .mainButtonText = "ACCEPT",
-       .SuccessAction = {this, [this] { Unload(); }},
-       .DeniedAction = {this, [this] { Unload(); }}});
+  const char* why = saved ? "SUCCESS_DESC"_text : shell::WhyNot(saved, "CONNECTION_LOST_DESC"_text);
+  shell::QuestionModel news{.title = "INFO", .description = why, .success = "ACCEPT"};
+  if (saved) news.SuccessAction = {this, [this] { Unload(); }};
+  shell::Ask(std::move(news));
 }
 
 void EditProfileController::AskToLeave() {

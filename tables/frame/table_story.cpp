@@ -8,7 +8,7 @@
 #include "profile/user_session_data.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "rules/refusals.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question_controller.h"
 #include "tables/chat/chat_place.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/table_friends.h"
@@ -327,12 +327,12 @@ TEST_F(Table, KeepsNewsUntilTheRoundIsOver) {
   struct Sender : engine::Owner {
     ~Sender() { EndLife(); }
   } sender;
-  stage.Get<shell::News>().Show<shell::PopupController>(&sender, {.title = "gift"});
+  stage.Get<shell::News>().Show<shell::QuestionController>(&sender, {.title = "gift"});
   stage.Run(3_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
   EndRound();
   stage.Run(3_s);
-  EXPECT_TRUE(stage.IsOpen("PopupScene"));
+  EXPECT_TRUE(stage.IsOpen("QuestionScene"));
 }
 
 TEST_F(Table, InvitesAFriendToASeat) {

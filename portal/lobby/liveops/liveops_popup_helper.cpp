@@ -8,11 +8,11 @@
 #include "engine/web.h"
 #include "liveops/live_ops_service.h"
 #include "portal/chips/true_balance.h"
+#include "portal/lobby/liveops/live_ops_popup_controller.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/rewards/gift/mistery_gift_controller.h"
 #include "portal/rewards/reward_controller.h"
-#include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace portal {
 
@@ -20,7 +20,6 @@ using core::SceneUtils;
 using liveops_api::Button;
 using liveops_api::CallbackRequest;
 using shell::Callback;
-using shell::PopupModel;
 
 namespace {
 
@@ -158,28 +157,11 @@ void LiveopsPopupHelper::SetOperationsButton(Callback<>& action, const Operation
   }
 }
 
-void LiveopsPopupHelper::FetchPrice(const std::string& productId, const std::shared_ptr<shell::LatePopupData>& late) {
+void LiveopsPopupHelper::FetchPrice(const std::string& productId, const std::shared_ptr<LatePopupData>& late) {
   if (auto* purchaser = Find<IMobilePurchaser>())
     purchaser->FetchProductPriceLocalized(productId, {this, [late](const engine::Result<std::string>& price) {
                                                         if (price) late->SetPricePoint(price.Data);
                                                       }});
-}
-
-void LiveOpsPopupController::Given(const PopupModel& model) {
-  m_hasPayment = model.hasPayment;
-  PopupController::Given(model);
-}
-
-void LiveOpsPopupController::Start() {
-  if (m_hasPayment)
-    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("promo.liveops.iap_offer.open",
-                                                                       telemetry::TriggerType::Automatic);
-}
-
-void LiveOpsPopupController::Destroyed() {
-  if (m_hasPayment)
-    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("promo.liveops.iap_offer.close",
-                                                                       telemetry::TriggerType::User);
 }
 
 }  // namespace portal

@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
+#include "portal/lobby/liveops/popup_model.h"
 #include "portal/lobby/neighbours.h"
-#include "shell/popup/popup_controller.h"
 
 namespace portal {
 
@@ -25,27 +25,12 @@ class LiveopsPopupHelper : public engine::Service {
   void ShowMisteryGift(const liveops_api::ShowPopup& popup, const liveops_api::CallbackRequest& request,
                        const Ending& ending);
   void ShowGenericPopup(const OperationPtr& operation, const Ending& ending);
-  shell::PopupModel CreateGenericPopupModel(const OperationPtr& operation, const Ends& ends);
+  PopupModel CreateGenericPopupModel(const OperationPtr& operation, const Ends& ends);
 
   void SetCallbackButton(shell::Callback<>& action, const liveops_api::Button& button);
   void SetOperationsButton(shell::Callback<>& action, const OperationPtr& popup, const liveops_api::Button& button,
                            const Ends& ends);
-  void FetchPrice(const std::string& productId, const std::shared_ptr<shell::LatePopupData>& late);
-};
-
-// The live-ops popup's screen. It counts how offers come and go.
-class LiveOpsPopupController : public shell::PopupController {
-  Q_OBJECT
-  QML_ELEMENT
-
- public:
-  using PopupController::PopupController;
-  void Given(const shell::PopupModel& model);
-
- private:
-  void Start() override;
-  void Destroyed() override;
-  bool m_hasPayment = false;
+  void FetchPrice(const std::string& productId, const std::shared_ptr<LatePopupData>& late);
 };
 
 }  // namespace portal

@@ -3,6 +3,7 @@
 
 #include "liveops/live_ops_service.h"
 #include "portal/chips/test_purse.h"
+#include "portal/events.h"
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/deeplinks/deep_link_manager.h"

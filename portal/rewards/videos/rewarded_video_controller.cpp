@@ -1,13 +1,12 @@
 #include "portal/rewards/videos/rewarded_video_controller.h"
 
 #include "core/event_bus.h"
-#include "core/navigation.h"
 #include "net/session_service.h"
 #include "portal/chips/true_balance.h"
 #include "portal/events.h"
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/daily_gifts.h"
-#include "shell/popup/popup_controller.h"
+#include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
 
 namespace portal {
@@ -106,15 +105,11 @@ void RewardedVideoController::ShowVideo() {
     m_ad.Show([this](auto how) { Ended(how); });
     return SetShowButton();
   }
-  Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
-                                                               {.title = "NOT_AVAILABLE_VIDEO_TITLE",
-                                                                .description = "NOT_AVAILABLE_VIDEO_DESCRIPTION",
-                                                                .mainButtonText = "ACCEPT"});
+  ShowError("NOT_AVAILABLE_VIDEO_TITLE", "NOT_AVAILABLE_VIDEO_DESCRIPTION");
 }
 
 void RewardedVideoController::ShowError(const char* title, const char* description) {
-  Get<core::INavigationService>().Open<shell::PopupController>(
-      core::SceneUtils::PopupScene, {.title = title, .description = description, .mainButtonText = "ACCEPT"});
+  shell::Ask({.title = title, .description = description, .success = "ACCEPT"});
 }
 
 void RewardedVideoController::Ended(RewardedAd::Ending how) {

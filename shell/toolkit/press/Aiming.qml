@@ -9,6 +9,7 @@ Item {
     id: aiming
 
     property bool isSeen: true  // nothing lies over it any more: the moments count from then on
+    property QtObject target: parent
 
     Timer {
         id: moments
@@ -16,7 +17,7 @@ Item {
         running: aiming.visible && aiming.isSeen
     }
     Binding {
-        target: aiming.parent
+        target: aiming.target
         property: "isDeaf"
         value: moments.running || !aiming.isSeen
     }

@@ -7,7 +7,7 @@
 #include "shell/callback.h"
 #include "shell/portal_events.h"
 
-namespace shell {
+namespace portal {
 
 // What comes after the popup was asked for. Whoever opens it keeps `model.Late` and sets it when it is there, before
 // or after the popup stands.
@@ -27,13 +27,8 @@ class LatePopupData {
   }
 };
 
-enum class RewardType { COINS = 0 };
-
-// All that the generic popup shows and does:
-//   Get<INavigationService>().Open<PopupController>(SceneUtils::PopupScene,
-//       {.title = "QUIT_POPUP_TITLE", .mainButtonText = "YES", .denyButtonText = "NO",
-//        .SuccessAction = {this, [this] { Quit(); }}});
-// Its texts are keys; what is no key is shown as it is. A button or toggle without a text is not there.
+// All that a live-ops popup shows and does. Its texts are keys; what is no key is shown as it is. A button or toggle
+// without a text is not there.
 struct PopupModel {
   std::string title;
   std::string description;     // may hold {PRICE}, {DUETIME} and {DUEDATE=0:dd/MM}
@@ -42,17 +37,17 @@ struct PopupModel {
   std::string toggleText;
   bool bgClickable = true;  // a tap beside the popup closes it
 
-  Callback<> SuccessAction;        // once the popup has gone by its main button
-  Callback<> DeniedAction;         // once it has gone any other way
-  Callback<> ToggleSuccessAction;  // after either
-  Callback<> ToggleDeniedAction;
+  shell::Callback<> SuccessAction;        // once the popup has gone by its main button
+  shell::Callback<> DeniedAction;         // once it has gone any other way
+  shell::Callback<> ToggleSuccessAction;  // after either
+  shell::Callback<> ToggleDeniedAction;
 
   // The main button buys: SpecialAction starts it, and the popup waits for the result.
   bool hasPayment = false;
   bool buttonShowsPrice = false;  // mainButtonText is the price itself
-  Callback<> SpecialAction;
-  Callback<const OnIAPResult&, bool> SpecialActionSucces;  // each result, and whether it was bought here
-  std::string pricePoint;                                  // ready to be shown
+  shell::Callback<> SpecialAction;
+  shell::Callback<const shell::OnIAPResult&, bool> SpecialActionSucces;  // each result, and whether it was bought here
+  std::string pricePoint;                                                // ready to be shown
 
   // The texts tell how long the offer stands.
   bool showRemainingTime = false;
@@ -66,13 +61,7 @@ struct PopupModel {
 
   std::string backgroundTexture;  // a picture's web address; the popup comes in anew when it is there
 
-  // For those who open it; the popup does not read them.
-  bool needsAd = false;
-  bool downloadBackground = false;
-  int chipsAmount = 0;
-  RewardType rewardType = RewardType::COINS;
-
   std::shared_ptr<LatePopupData> Late = std::make_shared<LatePopupData>();
 };
 
-}  // namespace shell
+}  // namespace portal

@@ -1,23 +1,24 @@
+#include "portal/lobby/liveops/live_ops_popup_controller.h"
+
 #include <gmock/gmock.h>
 
 #include "core/event_bus.h"
-#include "core/game_manager.h"
+#include "core/scene_utils.h"
 #include "engine/system.h"
 #include "localportal/http.h"
 #include "shell/neighbours.h"
-#include "shell/popup/popup_controller.h"
-#include "shell/scene_management.h"
-#include "shell/start.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
+using portal::LiveOpsPopupController, portal::PopupModel;
 using shell::Callback;
-using shell::PopupController;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
+
+constexpr const char* Scene = core::SceneUtils::LiveOpsPopupScene;
 
 // Opens popups and writes down what they tell.
 struct Opener : engine::Owner {
@@ -34,7 +35,7 @@ struct Toasts : shell::IToasts {
   std::vector<std::string> Shown;
 };
 
-shell::PopupModel Question(Opener& opener) {
+PopupModel Question(Opener& opener) {
   return {.title = "POPUP_CLOSE_APP_TITTLE",
           .description = "POPUP_CLOSE_APP_DESCRIPTION",
           .mainButtonText = "POPUP_CLOSE_APP_STAY",
@@ -44,7 +45,7 @@ shell::PopupModel Question(Opener& opener) {
           .ToggleSuccessAction = opener.Tell("and more")};
 }
 
-shell::PopupModel Offer(Opener& opener) {
+PopupModel Offer(Opener& opener) {
   return {.title = "¡Oferta de la feria!",
           .description = "1.500.000 fichas por solo {PRICE}.\nTe quedan {DUETIME}, hasta el {DUEDATE=0:dd/MM}.",
           .hasPayment = true,
@@ -54,9 +55,9 @@ shell::PopupModel Offer(Opener& opener) {
 
 }  // namespace
 
-STORY(Popup, SpeaksThePlayersLanguageAndRunsTheChoiceOnceItHasGone) {
+STORY(LiveOpsPopup, SpeaksThePlayersLanguageAndRunsTheChoiceOnceItHasGone) {
   Opener opener;
-  stage.Open<PopupController>(Question(opener));
+  stage.Open<LiveOpsPopupController>(Question(opener));
   stage.Run(0.4_s);
   EXPECT_TRUE(stage.Shows("¿Ya te vas?"));
   stage.Shot("Spanish");
@@ -67,13 +68,13 @@ STORY(Popup, SpeaksThePlayersLanguageAndRunsTheChoiceOnceItHasGone) {
   stage.Run(0.1_s);
   EXPECT_THAT(opener.Told, IsEmpty());
   stage.Run(0.3_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen(Scene));
   EXPECT_THAT(opener.Told, ElementsAre("stayed", "and more"));
 }
 
-STORY(Popup, DropsATapThatWasMeantForTheScreenBelow) {
+STORY(LiveOpsPopup, DropsATapThatWasMeantForTheScreenBelow) {
   Opener opener;
-  auto& popup = stage.Open<PopupController>(Question(opener));
+  auto& popup = stage.Open<LiveOpsPopupController>(Question(opener));
   stage.Click("BTN_Decline");
   EXPECT_FALSE(popup.IsClosing());
   stage.Run(0.3_s);
@@ -84,11 +85,11 @@ STORY(Popup, DropsATapThatWasMeantForTheScreenBelow) {
   EXPECT_THAT(opener.Told, ElementsAre("left"));
 }
 
-STORY(Popup, KeepsTheKeysUntilItHasGone) {
+STORY(LiveOpsPopup, KeepsTheKeysUntilItHasGone) {
   Opener opener;
   stage.Scenes().Load("GalleryScene");  // full of buttons
   stage.Run(0.1_s);
-  stage.Open<PopupController>(Question(opener));
+  stage.Open<LiveOpsPopupController>(Question(opener));
   stage.Run(0.4_s);
   for (const char* next : {"BTN_Decline", "BTN_Success", "BTN_Decline"}) {
     stage.Press(Qt::Key_Tab);
@@ -100,23 +101,23 @@ STORY(Popup, KeepsTheKeysUntilItHasGone) {
 
   auto question = Question(opener);
   question.bgClickable = false;
-  stage.Open<PopupController>(question);
+  stage.Open<LiveOpsPopupController>(question);
   stage.Run(0.4_s);
   stage.Press(Qt::Key_Escape);  // it doesn't choose
-  EXPECT_TRUE(stage.IsOpen("PopupScene"));
+  EXPECT_TRUE(stage.IsOpen(Scene));
   question.denyButtonText.clear();
-  stage.Scenes().FindComponent<PopupController>()->Given(question);
+  stage.Scenes().FindComponent<LiveOpsPopupController>()->Given(question);
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_THAT(opener.Told, ElementsAre("left", "stayed", "and more"));
 }
 
-STORY(Popup, SellsAnOfferWhosePriceComesLate) {
+STORY(LiveOpsPopup, SellsAnOfferWhosePriceComesLate) {
   Opener opener;
   auto& toasts = stage.App().Put<shell::IToasts>(std::make_unique<Toasts>());
   auto offer = Offer(opener);
   offer.dueDate = stage.Loop().Utc() + std::chrono::seconds(49 * 3600 + 5 * 60 + 9);
-  auto& popup = stage.Open<PopupController>(offer);
+  auto& popup = stage.Open<LiveOpsPopupController>(offer);
   stage.Run(0.4_s);
   stage.Shot("waiting");
   EXPECT_FALSE(stage.Shows("fichas por solo"));
@@ -137,56 +138,56 @@ STORY(Popup, SellsAnOfferWhosePriceComesLate) {
   stage.Click("BTN_Success");
   bus.Send(shell::OnIAPResult{.success = false});
   stage.Run(0.5_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen(Scene));
   EXPECT_THAT(static_cast<Toasts&>(toasts).Shown,
               ElementsAre("- La compra no ha salido adelante. Si aun así se te ha cobrado, escríbenos."));
 }
 
-STORY(Popup, TakesAnOfferAwayOnceItsTimeIsUp) {
+STORY(LiveOpsPopup, TakesAnOfferAwayOnceItsTimeIsUp) {
   Opener opener;
   const auto open = [&](int seconds) {
     auto offer = Offer(opener);
     offer.pricePoint = "4,99 €";
     offer.dueDate = stage.Loop().Utc() + std::chrono::seconds(seconds);
-    stage.Open<PopupController>(offer);
+    stage.Open<LiveOpsPopupController>(offer);
     stage.Run(3_s);
   };
   open(5);
-  EXPECT_TRUE(stage.IsOpen("PopupScene"));
+  EXPECT_TRUE(stage.IsOpen(Scene));
   stage.Run(4_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen(Scene));
 
   open(5);
   stage.Click("BTN_Success");
   stage.Run(10_s);
-  EXPECT_TRUE(stage.IsOpen("PopupScene")) << "it is being paid";
+  EXPECT_TRUE(stage.IsOpen(Scene)) << "it is being paid";
   stage.Get<core::UiBus>().Send(shell::OnIAPProcessCancelled());
   stage.Run(2_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.IsOpen(Scene));
 
   open(-1);
   stage.Run(10_s);
-  EXPECT_TRUE(stage.IsOpen("PopupScene")) << "it has no end, or the clock is wrong";
+  EXPECT_TRUE(stage.IsOpen(Scene)) << "it has no end, or the clock is wrong";
 }
 
-STORY(Popup, TellsOfAnEarlierPurchaseThatWentThrough) {
+STORY(LiveOpsPopup, TellsOfAnEarlierPurchaseThatWentThrough) {
   Opener opener;
   auto& toasts = stage.App().Put<shell::IToasts>(std::make_unique<Toasts>());
-  stage.Open<PopupController>(Question(opener));
+  stage.Open<LiveOpsPopupController>(Question(opener));
   stage.Get<core::UiBus>().Send(shell::OnIAPResult{.success = true, .chips = 1'500'000});
   stage.Run(0.5_s);
   EXPECT_THAT(opener.Told, ElementsAre("left"));
   EXPECT_THAT(static_cast<Toasts&>(toasts).Shown, ElementsAre("+ ¡Tu compra ya está aquí: 1.500.000 fichas!"));
 }
 
-STORY(Popup, OpensOnlyWebAddressesOutsideTheApp) {
-  auto& popup = stage.Open<PopupController>({.title = "INFO",
-                                             .description = "SOON",
-                                             .mainButtonText = "ACCEPT",
-                                             .hasDeepLink = true,
-                                             .deepLinkURI = "file:///etc/passwd#http",
-                                             .hasExternalLink = true,
-                                             .externalLinkURL = "https://example.com/news"});
+STORY(LiveOpsPopup, OpensOnlyWebAddressesOutsideTheApp) {
+  auto& popup = stage.Open<LiveOpsPopupController>({.title = "INFO",
+                                                    .description = "SOON",
+                                                    .mainButtonText = "ACCEPT",
+                                                    .hasDeepLink = true,
+                                                    .deepLinkURI = "file:///etc/passwd#http",
+                                                    .hasExternalLink = true,
+                                                    .externalLinkURL = "https://example.com/news"});
   stage.Run(0.4_s);
   stage.Click("BTN_Success");
   EXPECT_FALSE(popup.IsClosing());
@@ -196,22 +197,10 @@ STORY(Popup, OpensOnlyWebAddressesOutsideTheApp) {
   EXPECT_THAT(stage.Get<engine::System>().Opened(), ElementsAre("https://example.com/news"));
 }
 
-STORY(Popup, SaysThatNoBrowserOpened) {
-  shell::Start();
-  auto& system = stage.Get<engine::System>();
-  system.OpenUrl("https://example.com/help");
-  stage.Run(0.5_s);
-  EXPECT_FALSE(stage.IsOpen("PopupScene"));
-  system.HaveBrowser(false);
-  system.OpenUrl("https://example.com/help");
-  stage.Run(0.5_s);
-  EXPECT_TRUE(stage.Shows("No hemos podido abrir el navegador."));
-}
-
-STORY(Popup, HoldsLongTextsAndAPicture) {
+STORY(LiveOpsPopup, HoldsLongTextsAndAPicture) {
   const auto& web = stage.Portal().Get<localportal::Http>();
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
-  stage.Open<PopupController>(
+  stage.Open<LiveOpsPopupController>(
       {.title = "Benachrichtigungseinstellungen für Freundschaftsanfragen",
        .description = "Ein sehr langer Text wird kleiner, damit er auf das Blatt passt.\n\nMöchtest du benachrichtigt "
                       "werden, sobald deine Freundinnen und Freunde eine neue Runde beginnen, "
@@ -222,42 +211,10 @@ STORY(Popup, HoldsLongTextsAndAPicture) {
        .backgroundTexture = web.Address() + "/art/gift.png"});
   stage.Run(0.7_s);
   stage.Shot("no room for the picture");
-  stage.Scenes().FindComponent<PopupController>()->Given(
+  stage.Scenes().FindComponent<LiveOpsPopupController>()->Given(
       {.title = "Ein Geschenk für dich",
        .description = "Heute gibt es an jedem Tisch doppelt so viele Chips wie sonst. Viel Spaß!",
        .mainButtonText = "Abholen",
        .backgroundTexture = web.Address() + "/art/money.png"});
   stage.Run(0.7_s);
-}
-
-STORY(Screens, AreCountedAndTheLastOneReopensAnother) {
-  Opener opener;
-  auto& screens = stage.Get<shell::SceneManagement>();
-  auto& bus = stage.Get<core::UiBus>();
-  bus.On<shell::OnModuleOpen>(&opener, [&](const auto& e) { opener.Told.push_back("open " + e.moduleSceneName); });
-  bus.On<shell::OnModuleClose>(&opener, [&](const auto& e) { opener.Told.push_back("close " + e.moduleSceneName); });
-  screens.AllModulesClosedAction(&opener, [&](const std::string& last) { opener.Told.push_back("last " + last); });
-
-  auto& below = stage.Open<PopupController>({.title = "below"});
-  auto& above = stage.Open<PopupController>({.title = "above"});
-  EXPECT_EQ(screens.OpenModulesCount(), 2);
-  screens.OpenSceneWhenAllPopupsClosed("PopupScene", "PopupScene");
-  opener.Told.clear();
-  below.Unload();
-  stage.Run(0.4_s);
-  EXPECT_TRUE(stage.Shows("above"));
-  above.Unload();
-  above.Unload();
-  stage.Run(0.5_s);
-  EXPECT_THAT(opener.Told, ElementsAre("close PopupScene", "close PopupScene", "last PopupScene", "open PopupScene"));
-
-  // A restart takes the screens away without asking them.
-  opener.Told.clear();
-  stage.Get<core::GameManager>().ReLaunchApp();
-  stage.Run(0.5_s);
-  EXPECT_THAT(opener.Told, ElementsAre("close PopupScene"));
-  EXPECT_EQ(screens.OpenModulesCount(), 0);
-  stage.Open<PopupController>({.title = "again"}).Unload();
-  stage.Run(0.5_s);
-  EXPECT_EQ(opener.Told.back(), "last PopupScene");
 }

@@ -2,13 +2,13 @@
 #include <QtCore/QString>
 #include <memory>
 
+#include "portal/lobby/liveops/popup_model.h"
 #include "shell/module_controller.h"
-#include "shell/popup/popup_model.h"
 
-namespace shell {
+namespace portal {
 
-// The app's all-purpose dialog: it asks, tells or offers what its model says.
-class PopupController : public ModuleController {
+// What the operators have to say: it asks, tells or offers what its model says, and counts how offers come and go.
+class LiveOpsPopupController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)
@@ -31,11 +31,6 @@ class PopupController : public ModuleController {
   // Also for a popup that is open already: it takes up the new content.
   void Given(const PopupModel& model);
 
- protected:
-  void Awake() override;
-  // The player turns the popup down.
-  void OnDeniedAction();
-
  private:
   // Outlives the popup, to tell how it ended.
   struct Ending {
@@ -44,16 +39,20 @@ class PopupController : public ModuleController {
     void TriggerCallbacksClosed();
   };
 
+  void Awake() override;
+  void Start() override;
+  void Destroyed() override;
   void ShowTexts();
   void ShowDescription();
   void ShowMainButton();
   engine::Routine CountDown();
 
   void OnMainButton();
+  void OnDeniedAction();
   void SetPaying(bool isPaying);
   void Close(bool itsSuccessAction);
   void OnDeepLink();
-  void OnPurchase(const OnIAPResult& result);
+  void OnPurchase(const shell::OnIAPResult& result);
 
   std::shared_ptr<Ending> m_ending;
   double m_initTime = 0;
@@ -65,4 +64,4 @@ class PopupController : public ModuleController {
   bool m_isButtonWaiting = false, m_isDescriptionWaiting = false, m_isClosedBeside = true, m_needsCross = false;
 };
 
-}  // namespace shell
+}  // namespace portal

@@ -1,25 +1,29 @@
-#include "shell/popup/popup_controller.h"
+#include "portal/lobby/liveops/live_ops_popup_controller.h"
 
 #include "core/event_bus.h"
 #include "engine/system.h"
 #include "engine/web.h"
+#include "portal/lobby/the_lobby_director.h"
+#include "portal/rewards/countdown_texts.h"
+#include "portal/tiles/downloads_tracker.h"
 #include "shell/neighbours.h"
 #include "shell/scene_management.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
 
-namespace shell {
+namespace portal {
+
+using shell::MobileLocalization;
+using telemetry::ActionTriggersTracker, telemetry::TriggerType;
+
 namespace {
 
 // A finger that was still on the screen when the popup came up has not answered it.
 constexpr double SecondsBeforeDeny = 0.3;
 constexpr std::string_view PriceTag = "{PRICE}", DueTimeTag = "{DUETIME}", DueDateTag = "{DUEDATE=";
-
-void ReplaceAll(std::string& text, std::string_view tag, const std::string& value) {
-  for (size_t at = 0; (at = text.find(tag, at)) != text.npos; at += value.size()) text.replace(at, tag.size(), value);
-}
 
 // {DUEDATE=0:dd/MM}: the first such tag, wherever it stands in the text.
 void FillDueDate(std::string& text, engine::Loop::Wall dueDate) {
@@ -29,20 +33,20 @@ void FillDueDate(std::string& text, engine::Loop::Wall dueDate) {
   const std::string tag = text.substr(start, end + 1 - start);
   const size_t colon = tag.find(':');
   const std::string format = colon == tag.npos ? "d" : tag.substr(colon + 1, tag.size() - colon - 2);
-  ReplaceAll(text, tag, FormatDate(dueDate, format));
+  Replace(text, tag, shell::FormatDate(dueDate, format));
 }
 
 }  // namespace
 
-void PopupController::Ending::TriggerCallbacksClosed() {
+void LiveOpsPopupController::Ending::TriggerCallbacksClosed() {
   (ItsSuccessAction ? Model.SuccessAction : Model.DeniedAction)();
   (ItsSuccessAction ? Model.ToggleSuccessAction : Model.ToggleDeniedAction)();
 }
 
-void PopupController::Given(const PopupModel& model) {
+void LiveOpsPopupController::Given(const PopupModel& model) {
   if (!m_ending) {
     m_ending = std::make_shared<Ending>();
-    OnModuleClosed(&Get<SceneManagement>(), [ending = m_ending] { ending->TriggerCallbacksClosed(); });
+    OnModuleClosed(&Get<shell::SceneManagement>(), [ending = m_ending] { ending->TriggerCallbacksClosed(); });
   } else {
     m_ending->Model.Late->Changed.Remove(this);
   }
@@ -52,7 +56,7 @@ void PopupController::Given(const PopupModel& model) {
   ShowTexts();
 }
 
-void PopupController::Awake() {
+void LiveOpsPopupController::Awake() {
   if (!m_ending) Given({});
   m_initTime = engine::Loop::Current().RealTime();
   On("BTN_Success", [this] { OnMainButton(); });
@@ -61,13 +65,23 @@ void PopupController::Awake() {
   On("BTN_Decline", [this] { OnDeniedAction(); });
 
   auto& bus = Get<core::UiBus>();
-  bus.On<OnIAPResult>(this, [this](const auto& result) { OnPurchase(result); });
-  bus.On<OnIAPProcessCancelled>(this, [this](const auto&) { SetPaying(false); });
-  bus.On<OnLanguageChanged>(this, [this](const auto&) { ShowTexts(); });
+  bus.On<shell::OnIAPResult>(this, [this](const auto& result) { OnPurchase(result); });
+  bus.On<shell::OnIAPProcessCancelled>(this, [this](const auto&) { SetPaying(false); });
+  bus.On<shell::OnLanguageChanged>(this, [this](const auto&) { ShowTexts(); });
   CountDown();
 }
 
-void PopupController::ShowTexts() {
+void LiveOpsPopupController::Start() {
+  if (m_ending->Model.hasPayment)
+    Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("promo.liveops.iap_offer.open", TriggerType::Automatic);
+}
+
+void LiveOpsPopupController::Destroyed() {
+  if (m_ending->Model.hasPayment)
+    Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("promo.liveops.iap_offer.close", TriggerType::User);
+}
+
+void LiveOpsPopupController::ShowTexts() {
   auto& model = m_ending->Model;
   if (model.Late->PricePoint) model.pricePoint = *model.Late->PricePoint;
   if (model.Late->MainButtonText) model.mainButtonText = *model.Late->MainButtonText;
@@ -86,32 +100,32 @@ void PopupController::ShowTexts() {
   Q_EMIT changed();
 }
 
-void PopupController::ShowMainButton() {
+void LiveOpsPopupController::ShowMainButton() {
   const auto& model = m_ending->Model;
   std::string text = model.mainButtonText;
   if (!model.hasPayment || !model.buttonShowsPrice) text = MobileLocalization::GetOrText(text);
   if (model.hasPayment && text.empty()) text = PriceTag;
   m_isButtonWaiting = m_isPaying || (text.find(PriceTag) != text.npos && model.pricePoint.empty());
   if (m_isButtonWaiting) text.clear();
-  ReplaceAll(text, PriceTag, model.pricePoint);
+  Replace(text, PriceTag, model.pricePoint);
   m_mainButton = QString::fromStdString(text);
 }
 
-void PopupController::ShowDescription() {
+void LiveOpsPopupController::ShowDescription() {
   const auto& model = m_ending->Model;
   std::string text = MobileLocalization::GetOrText(model.description);
   m_isDescriptionWaiting = text.find(PriceTag) != text.npos && model.pricePoint.empty();
   if (m_isDescriptionWaiting) text.clear();
-  ReplaceAll(text, PriceTag, model.pricePoint);
+  Replace(text, PriceTag, model.pricePoint);
   if (model.showRemainingTime) {
     m_canEnd |= model.dueDate > engine::Loop::Current().Utc();
-    ReplaceAll(text, DueTimeTag, TimeUntil(model.dueDate));
+    Replace(text, DueTimeTag, shell::TimeUntil(model.dueDate));
     FillDueDate(text, model.dueDate);
   }
   m_description = QString::fromStdString(text);
 }
 
-engine::Routine PopupController::CountDown() {
+engine::Routine LiveOpsPopupController::CountDown() {
   while (true) {
     co_await engine::RealSeconds(1);
     if (!m_ending->Model.showRemainingTime) continue;
@@ -122,7 +136,7 @@ engine::Routine PopupController::CountDown() {
   }
 }
 
-void PopupController::OnMainButton() {
+void LiveOpsPopupController::OnMainButton() {
   const auto& model = m_ending->Model;
   if (model.hasExternalLink) {
     Get<engine::System>().OpenUrl(model.externalLinkURL);
@@ -137,25 +151,25 @@ void PopupController::OnMainButton() {
   }
 }
 
-void PopupController::SetPaying(bool isPaying) {
+void LiveOpsPopupController::SetPaying(bool isPaying) {
   m_isPaying = isPaying;
   SetTouchable(!isPaying && !IsClosing());
   ShowTexts();
 }
 
-void PopupController::OnDeniedAction() {
+void LiveOpsPopupController::OnDeniedAction() {
   if (engine::Loop::Current().RealTime() >= m_initTime + SecondsBeforeDeny) Close(false);
 }
 
-void PopupController::Close(bool itsSuccessAction) {
+void LiveOpsPopupController::Close(bool itsSuccessAction) {
   if (IsClosing()) return;
   m_ending->ItsSuccessAction = itsSuccessAction;
   Unload();
-  if (auto* lobby = Find<ILobby>()) lobby->PopUpReset();
+  Get<DownloadsTracker>().PopUpReset();
 }
 
-void PopupController::OnDeepLink() {
-  if (auto* lobby = Find<ILobby>()) lobby->PauseShowLiveOpsPopups();
+void LiveOpsPopupController::OnDeepLink() {
+  if (auto* director = TheLobbyDirector::Instance()) director->PauseShowLiveOpsPopups();
   Unload();
   const std::string& uri = m_ending->Model.deepLinkURI;
   if (engine::Web::IsAddress(uri))
@@ -164,15 +178,15 @@ void PopupController::OnDeepLink() {
     Get<core::UiBus>().Send(telemetry::DeepLinkEvents::OnInternalDeepLink{uri});
 }
 
-void PopupController::OnPurchase(const OnIAPResult& result) {
+void LiveOpsPopupController::OnPurchase(const shell::OnIAPResult& result) {
   Close(false);
   m_ending->Model.SpecialActionSucces(result, m_paymentStarted);
-  auto* toasts = Find<IToasts>();
+  auto* toasts = Find<shell::IToasts>();
   if (!toasts || m_paymentStarted == result.success || result.isPaid) return;
   std::string text =
       MobileLocalization::Get(m_paymentStarted ? "GENERIC_POPUP_FAILED_PAYMENT" : "RECOVER_FAILED_PURCHASE");
-  ReplaceAll(text, "%CHIPS%", ToQuantityFormatString(result.chips));
+  Replace(text, "%CHIPS%", shell::ToQuantityFormatString(result.chips));
   toasts->ShowToast(text, result.success);
 }
 
-}  // namespace shell
+}  // namespace portal

@@ -1,11 +1,12 @@
 import QtQuick
 import shell
+import portal
 
-// What a PopupController shows: its words, then the answers.
+// What a live-ops popup shows: its words, then the answers.
 PopupFrame {
     id: frame
 
-    required property PopupController popup
+    required property LiveOpsPopupController popup
 
     readonly property real answers: choices.height + gap + (toggle.visible ? toggle.height + gap : 0)
 

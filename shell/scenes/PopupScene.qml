@@ -1,7 +1,0 @@
-import engine
-import shell
-
-Scene {
-    PopupController { id: controller }
-    PopupView { popup: controller }
-}
