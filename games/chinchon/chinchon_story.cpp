@@ -91,15 +91,14 @@ TEST_F(AtChinchon, ThePileTakesOnlyWhatIHaveChosen) {
 TEST_F(AtChinchon, ThePortalPlaysWhileIDawdle) {
   SitDown(5, "1_VS_1", "CHINCHON_MODE_ARCADE");
   stage.RunUntil([&] { return Now().MayDraw(); });
-  const double turn = Now().Left.Is;
-  stage.Run(21_s);
+  stage.Run(22_s);
   EXPECT_TRUE(stage.Shows("Se acabó el tiempo: hemos jugado por ti"));
   stage.RunUntil([&] { return Now().MayDraw(); }, 60_s);
-  EXPECT_EQ(Now().Left.Is, turn);
+  EXPECT_EQ(Now().Left.Is, 10) << "nobody waits long again for who may be asleep";
   stage.Run(3_s);
   PlayUntil([&] { return Now().MayThrow(); });
-  EXPECT_GT(Now().Left.Is, 10);
-  EXPECT_LT(Now().Left.Is, turn) << "the portal tells whoever is back how much of the turn is left";
+  EXPECT_GT(Now().Left.Is, 4);
+  EXPECT_LT(Now().Left.Is, 8) << "the portal tells whoever is back how much of the turn is left";
 }
 
 }  // namespace

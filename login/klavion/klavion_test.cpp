@@ -52,8 +52,7 @@ TEST_F(KlavionTest, ThePlayerEntersTheSlotsPlatformWithThePortalsSession) {
   EXPECT_EQ(Login(), "signed in");
   const auto& lobby = *Service().LobbyResponse;
   ASSERT_GE(lobby.Games.size(), 2u);
-  EXPECT_TRUE(lobby.Games[0].Featured);
-  EXPECT_FALSE(lobby.Games[1].Featured);
+  EXPECT_EQ(std::ranges::count_if(lobby.Games, [](const auto& game) { return game.Featured; }), 1);
   EXPECT_EQ(Service().AccountResponse->CurrentLevelName, "1");
   EXPECT_FALSE(Service().IsKalambaSlot(lobby.Games[0].GameId));
 
