@@ -59,6 +59,13 @@ Scene {
         anchors.centerIn: page
     }
     BetPanel { id: panel }
+    IconButton {  // to the other machines, below the portal's own buttons
+        objectName: "BTN_Machines"
+        icon: "squares-four"
+        x: Fit.left + 28
+        anchors.bottom: panel.top
+        anchors.bottomMargin: Theme.gap
+    }
     NewMachineCard {
         id: card
         outside: scene.width

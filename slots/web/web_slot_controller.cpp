@@ -20,6 +20,7 @@
 #include "shell/toolkit/web/web_view_service.h"
 #include "slots/platform/account_calls.h"
 #include "slots/platform/platform.h"
+#include "slots/platform/slots_floor.h"
 
 namespace slots {
 namespace {
@@ -86,6 +87,7 @@ WebSlotController::~WebSlotController() {
 }
 
 void WebSlotController::Awake() {
+  On("BTN_Machines", [] { engine::App::Current().Get<SlotsFloor>().GoTo(SlotsFloor::Lobby); });
   auto& scenes = Get<engine::Scenes>();
   const auto* bar = scenes.FindComponent<portal::HUDView>();
   if (const QQuickItem* buttons = bar ? bar->GetLateralButtons() : nullptr) {  // which come with the game

@@ -73,7 +73,7 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   EXPECT_THAT(Page().Url(), HasSubstr("&demo=false&lang=spa&badgeParameters=%7B%22showGameUi%22%3Atrue%2C"));
   EXPECT_EQ(Panel().Model()->bets, (std::vector<int64_t>{20, 40, 0, 100}));
   EXPECT_EQ(Panel().CurrentBet(), 40);
-  EXPECT_THAT(stage.Touchable(), testing::IsSupersetOf({"BTN_HOME", "BTN_SETTINGS"}));
+  EXPECT_THAT(stage.Touchable(), testing::IsSupersetOf({"BTN_HOME", "BTN_SETTINGS", "BTN_Machines"}));
   EXPECT_FALSE(stage.Find("BTN_Turbo")->isEnabled()) << "the page has none";
   stage.Shot("web slot");
 
@@ -104,6 +104,8 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   stage.Shot("web slot free spins");
   Tell("bonusSpins", {{"freeSpinsLeft", "0"}, {"bonusSpinsLeft", "0"}});
   EXPECT_FALSE(Panel().Model()->free);
+  stage.Click("BTN_Machines");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("TILE_0") && !stage.IsOpen("SlotsWebView"); }));
 }
 
 TEST_F(WebSlot, StakesNothingWithoutThePortal) {
