@@ -73,7 +73,7 @@ bool RemoteService::SaveABTestData(const std::string& data) { return Accept(data
 bool RemoteService::SaveActiveTournament(const std::string& data) {
   const auto grid = CSVReader::SplitCsvGrid(data);
   if (!grid.At(INDEX_TITLE_KEY, 0)) return false;
-  const auto now = engine::Loop::Current().Utc();
+  const auto now = std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc());
   constexpr auto Shown = std::chrono::hours(HOURS_SHOWING_FINISHED_TORUNAMENT);
   std::vector<std::pair<std::string, TournamentsModel>> active;
   auto next = sys_seconds::max();
@@ -90,8 +90,7 @@ bool RemoteService::SaveActiveTournament(const std::string& data) {
   }
   m_rankings = ReadRankings(std::move(active));
   m_reading.Stop();
-  if (next != sys_seconds::max())
-    m_reading = ReadTournaments(std::chrono::duration<double>(next - now).count() + SecondsToChange);
+  if (next != sys_seconds::max()) m_reading = ReadTournaments(double((next - now).count()) + SecondsToChange);
   return true;
 }
 

@@ -74,6 +74,7 @@ TEST_F(RemoteFiles, ATournamentIsOnFromItsStartToADayAfterItsEnd) {
       {"not on phones", Row(Date(-1), Date(1), "0"), false},
       {"no number", Row(Date(-1), Date(1), "yes"), false},
       {"no end", Row(Date(-1), "soon"), false},
+      {"without end", Row(Date(-1), "9999-12-31 23:59:59"), true},
       {"no start", Row("", Date(1)), true},
       {"started half an hour ago in another zone",
        Row(Now.addSecs(-1800).toOffsetFromUtc(7200).toString(Qt::ISODate).toStdString(), Date(1)), true},

@@ -20,7 +20,9 @@ bool ReadNumber(std::string text, int64_t& number) {
 
 }  // namespace
 
-bool TournamentsModel::IsFinished() const { return engine::Loop::Current().Utc() > EndDate; }
+bool TournamentsModel::IsFinished() const {
+  return std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc()) >= EndDate;
+}
 
 std::optional<std::vector<LeaderboardsPlayerModel>> TournamentsModel::ReadRanking(const std::string& csv) {
   const auto grid = CSVReader::SplitCsvGrid(csv);

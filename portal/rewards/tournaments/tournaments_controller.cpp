@@ -92,7 +92,7 @@ void TournamentsController::ShowTournamentInfo(int index) {
 
 engine::Routine TournamentsController::RemainTimeLoop(std::chrono::sys_seconds endDate) {
   for (;;) {
-    const auto left = std::chrono::ceil<std::chrono::seconds>(endDate - engine::Loop::Current().Utc()).count();
+    const auto left = (endDate - std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc())).count();
     const std::string time = InFull(left);
     SetRemainingTime(time);
     if (time.empty()) break;
