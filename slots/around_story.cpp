@@ -136,6 +136,7 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
   stage.RunUntil([&] { return !stage.Find("BTN_PlayNew"); }, 30_s);
   SitDown();
   EXPECT_EQ(machine->Now().Id, SeaLantern);
+  EXPECT_TRUE(stage.Find("BTN_SLOTS_LEVEL")) << "the bar tells the level at each machine";
 }
 
 TEST_F(AroundSlots, ASpinThatWasWishedForBeforeANewLevelIsForgotten) {

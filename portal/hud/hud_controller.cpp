@@ -230,6 +230,7 @@ void HUDController::EnterGame(const OnGameReady& event) {
   using enum LobbyGameType;
   const bool hasMinigames = layout != BINGO && layout != SLOTS && layout != VIDEOBINGO;
   if (!hasMinigames && m_view->MinigamesOpened()) m_view->CloseMinigame();
+  if (layout == SLOTS) TakeSlotsLevel();
   ShowLayout(layout);
   m_view->SetActive(true);
   m_view->SetHomeButton(true);
