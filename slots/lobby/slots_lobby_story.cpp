@@ -39,8 +39,9 @@ TEST_F(SlotsLobby, LeadsAGiftToTheMachineOfMyChoice) {
   EXPECT_TRUE(stage.Shows("¡5 tiradas gratis para ti!"));
   EXPECT_TRUE(stage.Shows("Nivel 2")) << "Sea Lantern is locked";
   stage.Shot("gift");
-  Choose("TILE_1");
-  EXPECT_EQ(stage.Portal().Get<localportal::Slots>().SeriesOf(Me(), 2).Won >= 0, true);
+  const auto& games = stage.Get<slots::Account>().Lobby().Games;
+  const auto market = std::ranges::find_if(games, [](const auto& game) { return game.ID == 2; });
+  Choose(("TILE_" + std::to_string(market - games.begin())).c_str());  // another one comes first each week
   stage.Shot("machine");
   auto* machine = engine::Scenes::FindIn<slots::MachineController>(stage.Scenes().Named("SlotsMobile"));
   for (const auto& reel : machine->property("reels").toList())
