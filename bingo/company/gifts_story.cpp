@@ -5,6 +5,7 @@
 #include "localportal/bingo/gifts.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 
 using namespace stage::literals;
@@ -213,6 +214,10 @@ TEST_F(BingoCompanyStory, TellsAPrizeBeforeAllElse) {
   stage.Run(1_s);
   stage.Click("BTN_Success");
   EXPECT_TRUE(prize()) << "it was hardly seen";
+  shell::Ask({.title = "INFO", .success = "ACCEPT"});
+  stage.Run(4_s);
+  EXPECT_FALSE(isRead()) << "a window covers it";
+  stage.Click("BTN_Success");
   stage.Run(4_s);
   EXPECT_TRUE(isRead());
   EXPECT_FALSE(stage.Find("BTN_Banner")) << "it is told twice";

@@ -112,8 +112,8 @@ engine::Routine DownloadableComponent::PlayLater() {
 void DownloadableComponent::RemoveDownload() {
   shell::Ask({.title = "REMOVE_DATA_TITLE",
               .description = "REMOVE_DATA_DESC",
-              .decline = "CANCEL",
-              .success = "ACCEPT",
+              .decline = "NO",
+              .success = "YES",
               .prefersDecline = true,
               .SuccessAction = {this, [this] {
                                   Get<GameDownloads>().Remove(m_contentGame);

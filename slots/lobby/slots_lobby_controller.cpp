@@ -275,8 +275,8 @@ void SlotsLobbyController::AskToRemove(const std::string& bundle) {
   Get<engine::System>().Vibrate();
   shell::Ask({.title = "REMOVE_DATA_TITLE",
               .description = "REMOVE_DATA_DESC",
-              .decline = "CANCEL",
-              .success = "ACCEPT",
+              .decline = "NO",
+              .success = "YES",
               .prefersDecline = true,
               .SuccessAction = {this, [this, bundle] {
                                   Get<AssetsContentManager>().Del(bundle);

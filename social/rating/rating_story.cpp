@@ -75,6 +75,17 @@ TEST_F(Rating, WaitsTwoDaysAfterEachRefusalAndGivesUpAfterFour) {
   EXPECT_TRUE(stage.Get<engine::System>().Opened().empty());
 }
 
+// What the lobby has to say by itself waits until then.
+TEST_F(Rating, IsAskedForOnceChipsWereBoughtAtHome) {
+  Start();
+  Send(portal::OnIAPRewardCollected{});
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("RateAppScene"); }, 10_s));
+  EXPECT_FALSE(stage.IsOpen("RewardScene"));
+  stage.Run(1_s);
+  GoTo("BTN_not_now");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("RewardScene"); }, 10_s));
+}
+
 TEST_F(Rating, AlsoTakesAFewWords) {
   Arrive();
   int finished = 0;
