@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/event_bus.h"
+#include "core/table_lobby.h"
 #include "localportal/tracking/tracking.h"
 #include "portal/chips/purse.h"
 #include "portal/events.h"
@@ -414,6 +415,22 @@ TEST_F(AtRoulette, AnOutageCostsNoRepetition) {
   Is(roulette::State::Stage::Betting);
   stage.Run(1_s);
   EXPECT_EQ(Staked(), 5);
+}
+
+// Some portals name a match only in the table's record.
+TEST_F(AtRoulette, AMatchThatIsNamedLaterHasNotEndedAway) {
+  SitDown();
+  roulette::MatchCreatedEvent unnamed;
+  unnamed.set_betting_window_time(20);
+  tables::Any event;
+  event.PackFrom(unnamed);
+  stage.Get<tables::GroupService>().Heard(event);
+  Bet({17});
+  ASSERT_EQ(Staked(), 5);
+  stage.Get<core::UiBus>().Send(core::OnWebAutoRefresh());
+  stage.Run(1_s);
+  EXPECT_EQ(Staked(), 5);
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY")));
 }
 
 TEST_F(AtRoulette, RoundsGoOnForWhoWatches) {

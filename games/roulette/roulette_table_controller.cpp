@@ -73,8 +73,9 @@ void RouletteTableController::Shows() {
   HearEchoes();
   const State& state = Shown();
   if (IsFresh()) {
-    const std::string match = Get<tables::GroupService>().currentGroup.match_id();
-    if (std::exchange(m_match, match) != match) {  // its beginning got lost, and the last one's end
+    const std::string match = Get<tables::GroupService>().currentGroup.match_id(),
+                      before = std::exchange(m_match, match);
+    if (!before.empty() && !match.empty() && before != match) {  // its beginning got lost, and the last one's end
       m_isToRepeat = IsAuto();
       if (m_currentBet > 0 && !m_isCounted) shell::Toast("TABLE_ENDED_AWAY"_text, true);
     }
