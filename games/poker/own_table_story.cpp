@@ -155,7 +155,6 @@ TEST_F(AmongFriendsAtPoker, WhoGivesUpTheirSeatKnowsWhichChipsComeAlong) {
 }
 
 // A friend comes, strangers only when its owner opens it.
-
 TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   Arrive();
   Befriend("carmen");

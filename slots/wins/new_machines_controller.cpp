@@ -88,9 +88,9 @@ bool NewMachinesController::IsWanted(int gameId) const {
   return m_isShown && !m_isClosed && m_waiting.front().GameId == gameId;
 }
 
-// After the round that is played, and all its free spins. Not behind a window: its player finds the card again.
 bool NewMachinesController::IsSeen() const { return Get<engine::KeyFences>().LetSee(*this); }
 
+// After the round that is played, and all its free spins. Not behind a window: its player finds the card again.
 engine::Routine NewMachinesController::GoTo(int gameId) {
   auto* game = engine::Scenes::FindIn<SlotsMachineController>(InScene());
   if (IsWanted(gameId) && IsSeen()) {
