@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/navigation.h"
 #include "engine/ask.h"
 #include "engine/key_fence.h"
-#include "engine/scenes.h"
 #include "poker/strength.h"
 #include "poker/told.h"
 #include "shell/neighbours.h"

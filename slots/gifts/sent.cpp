@@ -1,6 +1,5 @@
 #include "slots/gifts/sent.h"
 
-#include "core/event_bus.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/question.h"
 #include "shell/texts/text_table.h"

@@ -3,7 +3,6 @@
 #include <QtCore/QDebug>
 #include <QtCore/QUrl>
 
-#include "core/event_bus.h"
 #include "engine/device.h"
 #include "engine/packed.h"
 #include "engine/scenes.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
-#include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "core/storage/player_pref_service.h"
 #include "core/table_lobby.h"

@@ -1,5 +1,4 @@
 // How a table ends for the player: they leave, it closes, or all others have gone.
-#include "core/navigation.h"
 #include "core/table_lobby.h"
 #include "engine/ask.h"
 #include "rules/refusals.h"

@@ -1,6 +1,5 @@
 #include "tables/popups/loss.h"
 
-#include "core/navigation.h"
 #include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
