@@ -267,12 +267,15 @@ bool TableController::HasEndedAway() const {
   return m_wasLost && m_isBegun && !m_isWatching && !HasEnded() && !m_concluding.IsRunning();
 }
 
-// Why is told once the balance is known: somebody who was away may have lost it all, or won.
+// Why is told once the balance is known: somebody who was away may have lost it all, or won. Whoever plays a match has
+// paid for it already.
 void TableController::LoseSeat(const group::Group& table) {
   m_isSeatLost = true;
-  Get<portal::Purse>().Read({this, [this, table](const auto&) {
+  const auto* game = GameRecord::Find(table.game_id());
+  const bool hasPaid = m_isBegun && game && game->ClosesTables;
+  Get<portal::Purse>().Read({this, [this, table, hasPaid](const auto&) {
                                m_isSeatLost = false;
-                               CloseTable(Entrance::WhySeatIsLost(table));
+                               CloseTable(hasPaid ? "TABLE_SEAT_LOST"_text : Entrance::WhySeatIsLost(table));
                              }});
 }
 

@@ -155,6 +155,7 @@ TEST_F(Table, TellsWhoLosesTheirSeat) {
 
 // The bar doesn't know yet that the chips have gone.
 TEST_F(Table, TellsWhoCanNoLongerPayForTheirSeat) {
+  Game.set_started(false);
   SitDown();
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
   const auto me = *accounts.WithId(Who(0));
@@ -168,6 +169,19 @@ TEST_F(Table, TellsWhoCanNoLongerPayForTheirSeat) {
   stage.Shot("too dear");
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_TOO_DEAR")));
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 0);
+}
+
+// They have sat down elsewhere with another device, and paid there, too.
+TEST_F(Table, TellsNobodyWhoPlaysThatTheyCannotPay) {
+  SitDown();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto me = *accounts.WithId(Who(0));
+  accounts.Pay(me.Id, -me.Chips);
+  group::LeftEvent event;
+  event.set_player_id(Who(0));
+  Push(event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("juegas en otra mesa"));
 }
 
 // To come back would drive out the other device, and to leave would cost it the seat.
