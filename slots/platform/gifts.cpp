@@ -129,6 +129,7 @@ void Gifts::ReadExcluded(engine::Reply<engine::Nothing> reply) {
                       {this, [this, reply](const engine::Result<GetExcludedFriendsList::Answer>& told) {
                          if (!told) return reply.Fail(told);
                          m_excluded = Ids(told.Data.GiftedUsers);
+                         m_sending.clear();  // whoever isn't among them has got none
                          reply.Succeed({});
                        }});
 }

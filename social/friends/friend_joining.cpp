@@ -211,6 +211,10 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
 
   const auto* game = tables::GameRecord::Find(to.Type);
   const auto match = game->Read(table.match_descriptor(), table.capacity()).value_or(tables::MatchData());
+  if (Get<profile::UserSessionData>().Chips < match.Price()) {  // what an old seat has won may suffice
+    const auto goes = co_await engine::Ask(&tables::Entrance::TakeOldPrize, to.Table);
+    if (!goes.Data) co_return;
+  }
   std::string refusal = located ? RefusalAt(table, match, to) : located.Error;
   if (refusal.empty() && table.options().private_()) {
     // The record does not tell who is admitted. Whoever is not may not even look on.
