@@ -23,7 +23,7 @@ constexpr std::array Languages = {"en", "es", "it", "fr", "pt", "de"};
 // A literal is a key when it is the first thing that one of these is called with …
 constexpr std::array Readers = {"Texts.get", "MobileLocalization::Get", "Text"};
 // … or what one of these fields is set to. Everywhere else it is marked: "KEY"_text.
-constexpr std::array Fields = {"title", "description", "mainButtonText", "denyButtonText", "toggleText"};
+constexpr std::array Fields = {"title", "description", "hint", "decline", "success"};
 
 int faults = 0;
 void Report(const std::string& where, const std::string& what) {
