@@ -14,6 +14,7 @@ namespace portal {
 using liveops::LiveOpsService;
 using shell::ClipType;
 using shell::MobileLocalization;
+using shell::operator""_text;
 
 namespace {
 
@@ -105,7 +106,7 @@ void RewardedVideoController::ShowVideo() {
     m_ad.Show([this](auto how) { Ended(how); });
     return SetShowButton();
   }
-  ShowError("NOT_AVAILABLE_VIDEO_TITLE", "NOT_AVAILABLE_VIDEO_DESCRIPTION");
+  ShowError("NOT_AVAILABLE_VIDEO_TITLE"_text, "NOT_AVAILABLE_VIDEO_DESCRIPTION"_text);
 }
 
 void RewardedVideoController::ShowError(const char* title, const char* description) {
@@ -113,7 +114,7 @@ void RewardedVideoController::ShowError(const char* title, const char* descripti
 }
 
 void RewardedVideoController::Ended(RewardedAd::Ending how) {
-  if (how == RewardedAd::Ending::Dismissed) ShowError("VIDEO_ERROR_TITLE", "VIDEO_ERROR_DESCRIPTION");
+  if (how == RewardedAd::Ending::Dismissed) ShowError("VIDEO_ERROR_TITLE"_text, "VIDEO_ERROR_DESCRIPTION"_text);
   if (how == RewardedAd::Ending::Rewarded) {
     m_isNextStepAsked = false;
     std::exchange(m_isInDoubt, false) ? ReportNextStep() : Report();
@@ -150,7 +151,7 @@ void RewardedVideoController::Reported(const liveops::OnSendCallbackResponse& an
   if (answer.Code == engine::Status::FailedPrecondition && !std::exchange(m_isNextStepAsked, true))
     return ReportNextStep();
   if (answer.MayHaveHappened && !m_isInDoubt) return FindOut();
-  ShowError("PRIZE_NOT_PAID_TITLE", "PRIZE_NOT_PAID");
+  ShowError("PRIZE_NOT_PAID_TITLE"_text, "PRIZE_NOT_PAID"_text);
   // Unknown says that this player gets no more, and after its last try arrives as Cancelled. So does a lost line, but
   // there was one a moment ago.
   EndReport(std::exchange(m_isInDoubt, false));
@@ -161,7 +162,8 @@ void RewardedVideoController::FindOut() {
   m_isInDoubt = true;
   Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>({this, [this](const liveops::OnSendRefreshResponse& other) {
                                                                if (other) return Report();
-                                                               ShowError("PRIZE_NOT_PAID_TITLE", "ANSWER_LOST");
+                                                               ShowError("PRIZE_NOT_PAID_TITLE"_text,
+                                                                         "ANSWER_LOST"_text);
                                                                Get<TrueBalance>().CheckAnywhere();
                                                                EndReport(false);
                                                              }});
