@@ -158,7 +158,8 @@ void SessionService::UpdateProfile(ProfileDataType type, const std::string& valu
     request.set_gender(value);
   else
     request.set_age(value);
-  Get<Network>().Call<rpc::Profile::Update>(request, Metadata::Session(), std::move(reply));
+  Get<Network>().Call<rpc::Profile::Update>(request, Metadata::Session(), std::move(reply),
+                                            ByHand("profile " + std::to_string(request.item_case())));
 }
 
 }  // namespace net

@@ -257,8 +257,11 @@ TEST_F(Registration, AGenderIsChosenWhereTheAppNeedsIt) {
 
   open();
   stage.Click("TGL_Female");
+  stage.Portal().Switches().Fail(rpc::Profile::Update::Path, Status::Unavailable, 99);
   stage.Click("BTN_Continue");
-  stage.Run(2_s);
+  stage.Run(1_s);
+  stage.Portal().Switches().Clear();  // there was no line for a second
+  stage.Run(3_s);
   EXPECT_FALSE(stage.IsOpen("ChooseGenderScene"));
   EXPECT_EQ(closed, 2);
   EXPECT_EQ(stage.Get<UserSessionData>().Gender, UserGender::Female);
