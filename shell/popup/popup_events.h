@@ -14,9 +14,9 @@ enum class RateUpDecissionPoints {
   On_Game_Player_Win = 3
 };
 
-// On the UI bus: what happens around popups.
 namespace PopupEvents {
 
+// On the UI bus: the player may be asked for a rating of the app.
 struct OnShowRateAppPopup {
   RateUpDecissionPoints decissionPoint = RateUpDecissionPoints::Undefined;
   Callback<> ratedUp;
