@@ -20,7 +20,17 @@ using namespace stage::literals;
 
 namespace {
 
-struct LobbyGifts : portal::LobbyStory {};
+struct LobbyGifts : portal::LobbyStory {
+  // To bingo and back.
+  void PlayAGame() {
+    stage.Click(BingoTile());
+    stage.RunUntil([&] { return IsGameOpen(); });
+    Send(portal::OnGameReady{portal::GameIds::Bingo});
+    stage.Run(1_s);
+    TheLobby().CloseCurrentGame();
+    stage.Run(6_s);
+  }
+};
 
 }  // namespace
 
@@ -163,12 +173,7 @@ TEST_F(LobbyGifts, KeepsAGiftForALaterVisit) {
   stage.Run(5_s);
   for (int visit = 1; visit <= 2; ++visit) {
     EXPECT_EQ(stage.Get<shell::SceneManagement>().OpenModulesCount(), 0) << visit;
-    stage.Click(BingoTile());
-    stage.RunUntil([&] { return IsGameOpen(); });
-    Send(portal::OnGameReady{portal::GameIds::Bingo});
-    stage.Run(1_s);
-    TheLobby().CloseCurrentGame();
-    stage.Run(6_s);
+    PlayAGame();
   }
   EXPECT_GT(stage.Get<shell::SceneManagement>().OpenModulesCount(), 0);
 }
@@ -181,12 +186,7 @@ TEST_F(LobbyGifts, AVideoOpensTheMysteryGiftOnce) {
       for (const char* button : {"BTN_Close", "BTN_Decline"})
         if (stage.Find(button)) stage.Click(button);
     Build("Ballomar");
-    stage.Click(BingoTile());
-    stage.RunUntil([&] { return IsGameOpen(); });
-    Send(portal::OnGameReady{portal::GameIds::Bingo});
-    stage.Run(1_s);
-    TheLobby().CloseCurrentGame();
-    stage.Run(6_s);
+    PlayAGame();
     return stage.IsOpen("MisteryGiftScene");
   };
   ASSERT_TRUE(comesAfterAGame());
