@@ -52,9 +52,7 @@ void ProfileController::Awake() {
   TrackScreenViews(true);
 }
 
-void ProfileController::Destroyed() {
-  TrackScreenViews(false);
-}
+void ProfileController::Destroyed() { TrackScreenViews(false); }
 
 void ProfileController::Took(const profile::UserProfile& known) {
   if (known.Username.empty()) {
