@@ -13,7 +13,6 @@
 #include "social/friends/recently_played_with.h"
 #include "social/messages/new_message_controller.h"
 #include "social/panel/social_panel_profile_controller.h"
-#include "social/people/names.h"
 #include "social/profile/profile_controller.h"
 #include "social/profile/user_sheet_controller.h"
 #include "tables/frame/profile_events.h"
