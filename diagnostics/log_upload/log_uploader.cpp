@@ -92,8 +92,8 @@ engine::Routine LogUploader::UploadLog(std::string userReport, engine::Reply<eng
     answer = co_await engine::Answer<engine::WebAnswer>(put);
     answer.MayHaveHappened =
         answer.Code == engine::Status::Unavailable || answer.Code == engine::Status::DeadlineExceeded;
-    if (!answer.MayHaveHappened) break;
-    m_inDoubt = {words, stamp, now() + net::SecondsInDoubt};
+    if (answer.MayHaveHappened) m_inDoubt = {words, stamp, now() + net::SecondsInDoubt};
+    if (answer.Code != engine::Status::Unavailable) break;  // a silent server has taken long enough
     co_await engine::RealSeconds(pause);
   }
   if (!answer.MayHaveHappened) m_inDoubt = {};

@@ -155,6 +155,18 @@ TEST_F(LogUpload, BringsAReportOnceWhoseAnswerWasLost) {
   EXPECT_EQ(letters(), 3u) << "known to have arrived, the same words are another report";
 }
 
+// Whoever wants support can press nothing until then.
+TEST_F(LogUpload, WaitsOnlyOnceForASilentServer) {
+  Begin();
+  stage.Portal().Get<localportal::Http>().Delay("", 3600);
+  struct : engine::Owner {
+  } player;
+  engine::Result<engine::Nothing> told;
+  stage.Get<core::ILogUploader>().SendLog("It is quiet", {&player, [&](const auto& sent) { told = sent; }});
+  stage.Run(35_s);
+  EXPECT_TRUE(told.MayHaveHappened);
+}
+
 TEST_F(LogUpload, KeepsTheNewestPartOfAnEndlessRun) {
   Begin();
   Say("the beginning");
