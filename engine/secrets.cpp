@@ -6,13 +6,16 @@
 #include <QtCore/QDebug>
 #include <QtCore/QElapsedTimer>
 #include <QtCore/QPointer>
+#include <QtDBus/QDBusConnection>
+#include <QtDBus/QDBusMessage>
+#include <QtDBus/QDBusPendingReply>
 #include <nlohmann/json.hpp>
 #include <set>
 
 namespace engine {
 namespace {
 
-constexpr int LongestGoodbye = 2000;  // milliseconds
+constexpr int LongestGoodbye = 2000, LongestLook = 2000;  // milliseconds
 
 constexpr auto Replace = nlohmann::json::error_handler_t::replace;
 const QString AppName = QStringLiteral("veltra");
@@ -32,13 +35,25 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     job->setKey(Entry());
     QObject::connect(job, &QKeychain::Job::finished, [self = shared_from_this()](QKeychain::Job* done) {
       const auto* read = static_cast<QKeychain::ReadPasswordJob*>(done);
-      const bool isKept = read->error() == QKeychain::NoError || read->error() == QKeychain::EntryNotFound;
-      if (!isKept)
-        qWarning("Credentials are kept only until the app ends: this machine has no keyring that opens (%s)",
-                 qPrintable(read->errorString()));
-      self->Opened(Parse(read->binaryData().toStdString()), isKept);
+      if (read->error() == QKeychain::EntryNotFound) return self->LookForLock();
+      self->Found(Parse(read->binaryData().toStdString()), read->error() == QKeychain::NoError, read->errorString());
     });
     job->start();
+  }
+
+  // Nothing is found in a keyring that the player has left closed, either. Its entry must outlast that.
+  void LookForLock() {
+    auto ask = QDBusMessage::createMethodCall(QStringLiteral("org.freedesktop.secrets"),
+                                              QStringLiteral("/org/freedesktop/secrets/aliases/default"),
+                                              QStringLiteral("org.freedesktop.DBus.Properties"), QStringLiteral("Get"));
+    ask << QStringLiteral("org.freedesktop.Secret.Collection") << QStringLiteral("Locked");
+    auto* asking = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(ask, LongestLook));
+    QObject::connect(asking, &QDBusPendingCallWatcher::finished, [self = shared_from_this(), asking] {
+      const QDBusPendingReply<QDBusVariant> isLocked = *asking;
+      asking->deleteLater();
+      // One that isn't there yet is made with the first entry.
+      self->Found({}, isLocked.isError() || !isLocked.value().variant().toBool(), QStringLiteral("it is locked"));
+    });
   }
 
   void Change(const std::string& name, std::optional<std::string> value) {
@@ -74,10 +89,12 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     job->setBinaryData(QByteArray::fromStdString(nlohmann::json(Values).dump(-1, ' ', false, Replace)));
     QObject::connect(job, &QKeychain::Job::finished, [self = shared_from_this()](QKeychain::Job* done) {
       self->m_isWriting = false;
-      if (done->error() != QKeychain::NoError)
+      if (done->error() != QKeychain::NoError) {
+        self->m_isKept = false;
         qWarning("The keyring refuses to keep credentials: %s", qPrintable(done->errorString()));
-      else if (self->m_hasChanged)
+      } else if (self->m_hasChanged) {
         self->Write();
+      }
     });
     job->start();
   }
@@ -101,6 +118,13 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
   using Stored = std::map<std::string, std::string>;
 
   void OpenSandbox() { Opened(m_sandbox->Secrets, App::Current().Setting("keyring") != "none"); }  // there may be none
+
+  void Found(const Stored& stored, bool isKept, const QString& problem) {
+    if (!isKept)
+      qWarning("Credentials are kept only until the app ends: this machine has no keyring that opens (%s)",
+               qPrintable(problem));
+    Opened(stored, isKept);
+  }
 
   void Opened(const Stored& stored, bool isKept) {
     if (!m_isCleared)
