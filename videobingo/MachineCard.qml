@@ -16,8 +16,8 @@ Item {
 
     readonly property var cells: of.cells ?? []
     readonly property var lines: of.lines ?? []
-    // The pattern that has just paid, or the only one; later all that the card has won.
-    readonly property bool tellsPattern: Boolean(of.prize) && (Boolean(of.shines) || of.prize.sum === of.won)
+    // The pattern that has just paid, or the only one; later all that the card has won, which leaves room to turn it.
+    readonly property bool tellsPattern: !canTurn && Boolean(of.prize) && (Boolean(of.shines) || of.prize.sum === of.won)
     readonly property int columns: of.columns ?? 5
     readonly property int pitchX: 106
     readonly property int pitchY: 88
@@ -203,7 +203,7 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
             }
             Label {
-                readonly property real sum: card.tellsPattern ? card.of.prize.sum : card.of.won ?? 0
+                readonly property real sum: (card.tellsPattern ? card.of.prize?.sum : card.of.won) ?? 0
                 property real shown: sum
                 Behavior on shown {
                     enabled: Boolean(card.of.shines)
