@@ -117,9 +117,11 @@ void HUDController::ObservePlayer() {
   bus.On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& event) { ShowBalance(event); });
   Get<TrueBalance>().OnCorrected.Add(this, [this] { SetData(); });
   bus.On<OnExperienceUpdated>(this, [this](const OnExperienceUpdated& event) {
-    m_model.Level = event.Level;
-    m_model.Progression = event.NormalizedProgress;
-    m_view->SetProgression(m_model);
+    if (m_currentGame || m_isInSlotsLobby) {  // else the player has left before it was told
+      m_model.Level = event.Level;
+      m_model.Progression = event.NormalizedProgress;
+      m_view->SetProgression(m_model);
+    }
     UpdateSlotsHourlyBonus();
   });
   bus.On<profile::OnProfileUpdated>(this, [this](const auto&) { SetDataLater(ProfileDelay); });

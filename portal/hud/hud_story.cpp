@@ -330,9 +330,11 @@ TEST_F(TopBar, KnowsAGuestWhoHasBecomeAPlayer) {
   EXPECT_TRUE(stage.Shows("Lucía M."));
   EXPECT_EQ(stage.Find("BTN_LOGIN"), nullptr);
   Send(OnBalanceUpdated{.Balance = 1'250'400, .AnimDuration = 0});
-  Send(OnExperienceUpdated{24, 0.65f});
   stage.Run(3_s);
   stage.Shot("player");
+  Send(OnExperienceUpdated{24, 0.65f});  // of a game that was left meanwhile
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Shows("24"));
 }
 
 TEST_F(TopBar, OpensTheSettingsOfWhateverIsOpen) {
