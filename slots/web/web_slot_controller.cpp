@@ -3,6 +3,7 @@
 #include <QtCore/QDebug>
 #include <QtCore/QUrl>
 
+#include "core/scene_utils.h"
 #include "engine/device.h"
 #include "engine/packed.h"
 #include "engine/scenes.h"
@@ -96,7 +97,7 @@ void WebSlotController::Awake() {
   }
   Set(m_top, TopBar + BelowBar);
   scenes.OnLoaded(this, [this](const engine::Scene& scene) {
-    if (scene.Name() != SceneName) m_over.insert(scene.Name());
+    if (scene.Name() != SceneName && scene.Name() != core::SceneUtils::ToastsScene) m_over.insert(scene.Name());
     ShowOrHide();
   });
   scenes.OnUnloaded(this, [this](const std::string& scene) {
