@@ -286,14 +286,19 @@ TEST_F(Offers, APaidWheelWaitsForAnEarlierPurchase) {
   stage.RunUntil([&] { return stage.Find("BTN_Spin"); });
 }
 
-// On a season's last day it says so, and no longer when the next one begins.
+// On a season's last day it says so, and no longer when the next one begins, also if it has stood open since.
 TEST_F(Offers, APaidWheelIsDressedAnewEachDay) {
   using namespace std::chrono;
   stage.Loop().SetUtc(sys_days(2027y / January / 7) - seconds(40));
   EnterWith({"AfterDailyBonus", "OnShowIAP"});
   const auto wheel = [&] { return stage.Get<liveops::LiveOpsService>().GetSuperBonusData().value(); };
   EXPECT_TRUE(wheel().ItsLastChance);
+  stage.Get<portal::SuperDailyBonusSkinController>().Show(wheel());
+  Wait("SuperDailyBonusScene");
+  const std::string lastChance = shell::MobileLocalization::Get("SUPERDAILYBONUS_LAST_CHANCE");
+  EXPECT_TRUE(stage.Shows(lastChance));
   EXPECT_TRUE(stage.RunUntil([&] { return !wheel().ItsLastChance; }, 90_s));
+  EXPECT_FALSE(stage.Shows(lastChance));
   EXPECT_EQ(wheel().Skin, liveops::api::ShowSuperDailyBonus::SKIN_NORMAL);
 }
 

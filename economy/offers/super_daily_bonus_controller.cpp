@@ -51,6 +51,7 @@ void SuperDailyBonusController::Awake() {
   SetWheel(m_numbers, int(m_data->ShowRoulette->winner_position()));
   m_mostChips = *std::max_element(m_numbers.begin(), m_numbers.end());
   m_itsLastChance = m_data->ItsLastChance;
+  if (m_data->EndsAt) EndLastChance(*m_data->EndsAt);
   m_skin = NameOfSkin(m_data->Skin);
   m_title = QString::fromStdString(shell::MobileLocalization::Get("SUPERDAILYBONUS_READY"));
 
@@ -73,6 +74,12 @@ void SuperDailyBonusController::Destroyed() {
   m_music.Stop();
   if (!m_isForSale) return;
   TrackWheel(SDB_ACTION_CLOSE, m_isByPlayer ? TriggerType::User : TriggerType::Automatic);
+}
+
+// It may stand open over midnight.
+engine::Routine SuperDailyBonusController::EndLastChance(std::chrono::sys_seconds end) {
+  co_await engine::RealSeconds(std::chrono::duration<double>(end - engine::Loop::Current().Utc()).count());
+  Set(m_itsLastChance, false);
 }
 
 void SuperDailyBonusController::Appear() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <optional>
 
 #include "portal/events.h"
@@ -37,6 +38,7 @@ class SuperDailyBonusController : public portal::WheelController, public portal:
   void Awake() override;
   void Destroyed() override;
   void Appear();
+  engine::Routine EndLastChance(std::chrono::sys_seconds end);
   void SetPrice(const std::string& price) { Set(m_price, price); }
 
   void PayProcess();

@@ -26,7 +26,9 @@ void SuperDailyBonusSkinController::Show(const liveops::SuperDailyBonus& offer) 
   const auto prepare = [offer](engine::Scene& opened) {
     if (auto* screen = engine::Scenes::FindIn<ISuperDailyBonusController>(&opened)) screen->SetData(offer);
   };
-  Get<shell::News>().Show(this, scene, prepare, {.Once = scene, .Untouched = 1, .When = TheLobbyController::IsAtHome});
+  const auto isOld = [end = offer.EndsAt] { return end && engine::Loop::Current().Utc() >= *end; };
+  Get<shell::News>().Show(this, scene, prepare,
+                          {.Once = scene, .Untouched = 1, .When = TheLobbyController::IsAtHome, .IsOld = isOld});
 }
 
 }  // namespace portal
