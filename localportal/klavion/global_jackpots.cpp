@@ -78,7 +78,7 @@ Json GlobalJackpots::TellOne(int ordinal, const Account& who) {
                       {int64_t(ordinal)})) {
     const auto winner = accounts.Find(row.Int(0));
     if (!winner) continue;
-    if (told["LastWinners"].empty() && Database::Now() - row.Int(2) < ToldFor) {
+    if (told["LastWinners"].empty() && std::abs(Database::Now() - row.Int(2)) < ToldFor) {
       told["WinData"] = {{"WinnerName", winner->Username}, {"IsWinnerCurrentUser", winner->Id == who.Id}};
       told["CurrentAmount"] = row.Int(1);
     }

@@ -38,8 +38,8 @@ std::optional<Payments::Pack> Payments::Find(const std::string& productId) const
 
 bool Payments::HasBoughtToday(int64_t player, const Pack& pack) {
   return !m_database
-              .Ask("SELECT 1 FROM payments WHERE account = ? AND product = ? AND paid_at >= ? LIMIT 1",
-                   {player, pack.product_id(), Bonuses::Midnight() - 24 * 3600})
+              .Ask("SELECT 1 FROM payments WHERE account = ? AND product = ? AND paid_at BETWEEN ? AND ? LIMIT 1",
+                   {player, pack.product_id(), Bonuses::Midnight() - 24 * 3600, Bonuses::Midnight()})
               .empty();
 }
 
