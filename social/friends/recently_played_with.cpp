@@ -44,8 +44,8 @@ const net::ReadsLogin remembersCompany([](const auto&, const auto&) {
 
 std::string RecentlyPlayedWithUserModel::WhenSeen() const {
   const int64_t local = LastSeenTime / TicksInSecond - SecondsBefore1970;
-  const auto moment = engine::Loop::Wall(
-      std::chrono::duration_cast<engine::Loop::Wall::duration>(std::chrono::seconds(local - OffsetNow(local))));
+  const auto moment = engine::Loop::Wall(std::chrono::duration_cast<engine::Loop::Wall::duration>(
+      std::chrono::seconds(local - OffsetNow(local - OffsetNow(local)))));
   return shell::FormatDate(moment, "d") + ", " + shell::FormatDate(moment, "t");
 }
 
