@@ -50,6 +50,12 @@ bool Hides(const KeyFence& sheet, const KeyFence& other) {
          !other.isAncestorOf(&sheet) && IsInFrontOf(sheet, other);
 }
 
+// Nobody sees what the keys would touch there.
+bool Covers(const KeyFence& panel, const QQuickItem& item) {
+  const auto place = [](const QQuickItem& one) { return one.mapRectToScene(one.boundingRect()); };
+  return !panel.IsSheet() && IsInFrontOf(panel, item) && place(panel).contains(place(item));
+}
+
 KeyFence* TopOf(const std::vector<KeyFence*>& fences) {
   KeyFence* top = nullptr;
   for (auto* fence : fences)
@@ -117,13 +123,17 @@ KeyFences::KeyFences() {
 
 KeyFences::~KeyFences() { EndLife(); }
 
-KeyFence* KeyFences::Holding() const { return TopOf(m_closed); }
+KeyFence* KeyFences::Holding() const {
+  auto fences = m_closed;
+  std::erase_if(fences, [](const auto* fence) { return fence->m_takesBackAlone && !fence->HearsBack(); });
+  return TopOf(fences);
+}
 
 bool KeyFences::LetReach(const QQuickItem& item) const {
   auto fences = m_closed;
   while (auto* top = TopOf(fences)) {
     if (top->isAncestorOf(&item)) return true;
-    if (!top->m_takesBackAlone) return false;
+    if (!top->m_takesBackAlone || Covers(*top, item)) return false;
     std::erase(fences, top);
   }
   return true;

@@ -324,10 +324,13 @@ TEST_F(BingoMatchStory, TheSmallSlotStakesNothingBelowAPrize) {
         200_s));
     stage.Run(0.2_s);
     const int before = spins;
+    if (Now().Won.size() == 3) stage.Press(::Qt::Key_Escape);
     stage.RunUntil([&] { return !isTold(); });
     EXPECT_EQ(spins, before) << "below " << prize;
   }
   EXPECT_GT(spins, 3) << "it doesn't play at all";
+  EXPECT_FALSE(stage.Find("BTN_CloseSmallGames"));
+  EXPECT_FALSE(stage.Find("BTN_Success")) << "the back key asks whether to leave";
 }
 
 TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {

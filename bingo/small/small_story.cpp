@@ -1,4 +1,6 @@
 // The small games beside the match, as a player meets them.
+#include <set>
+
 #include "bingo/bingo_on_stage.h"
 #include "bingo/company/bingo_company.h"
 #include "localportal/bingo/small_games.h"
@@ -129,9 +131,13 @@ TEST_F(BingoSmallStory, GoesAwayWithTheBackKey) {
   back();
   EXPECT_FALSE(stage.Find("CRS_Rooms"));
   open("BTN_SmallGames");
-  const auto hasKeys = [this] { return stage.Scenes().Window().activeFocusItem()->objectName() == u"BTN_Pack1"; };
-  for (int steps = 0; !hasKeys() && steps < 200; ++steps) stage.Press(::Qt::Key_Tab);
-  EXPECT_TRUE(hasKeys()) << "the other keys go anywhere";
+  std::set<std::string> reached;
+  for (int steps = 0; steps < 100; ++steps) {
+    stage.Press(::Qt::Key_Tab);
+    reached.insert(stage.Scenes().Window().activeFocusItem()->objectName().toStdString());
+  }
+  EXPECT_TRUE(reached.contains("BTN_Pack1")) << "the other keys go anywhere";
+  EXPECT_FALSE(reached.contains("BTN_Pack4")) << "nobody sees what they would buy";
   stage.Click("BTN_SmallPays");
   Send(portal::OnChatStateNeedsChange{});
   stage.Run(0.6_s);
