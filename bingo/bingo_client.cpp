@@ -77,12 +77,14 @@ class BingoClient::Line : public engine::Owner {
 
 BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
   // What can be bought is asked for at the door, and after each match with cards of mine; at the door also what is
-  // ordered still.
+  // ordered still. An order that was ended as the line broke ends there.
   bus.On<rules::bingo::Joined>(this, [this](const rules::bingo::Joined& told) {
     if (told.id == Place::Lobby) return;
+    if (told.id == m_orderEndedIn) Ask(rules::bingo::AutomaticPurchaseEnd{});
     Ask(rules::bingo::AskAvailableForPurchase{});
     Ask(rules::bingo::AutomaticPurchaseStatus{told.id});
   });
+  bus.On<rules::bingo::AutomaticPurchased>(this, [this](const auto&) { m_orderEndedIn.clear(); });
   bus.On<rules::bingo::Ended>(this, [this](const auto&) {
     if (!m_match.Cards.empty()) Ask(rules::bingo::AskAvailableForPurchase{});
   });
@@ -148,6 +150,8 @@ void BingoClient::Enter(const Pass& pass) {
   if (std::exchange(m_player, pass.Player) == pass.Player) {
     m_account.User.preferences = before.User.preferences;
     m_account.HasUntold = before.HasUntold;
+  } else {
+    m_orderEndedIn.clear();
   }
   m_line = std::make_unique<Line>(*this, pass);
 }
@@ -198,6 +202,7 @@ void BingoClient::Probe() {
 }
 
 bool BingoClient::EndOrder() {
+  m_orderEndedIn = m_match.Room.id;
   if (!Ask(rules::bingo::AutomaticPurchaseEnd{})) return false;
   m_match.Shop.Running = {};
   m_bus.Send(OnBingoChanged{});

@@ -61,7 +61,8 @@ class BingoClient : public engine::Owner {
   void GoToBest();
   // Only asks which room is best: Place().Suggested() tells it.
   void Probe();
-  // No more cards are ordered. False if there is no line, or an order has no answer yet.
+  // No more cards are ordered; if the line was dead already, from the next visit to the room on. False if there is no
+  // line, or an order has no answer yet.
   bool EndOrder();
   // The player has bought chips: a VIP from now on, though the server tells a rank only at the sign-in. Whether the
   // largest pack was among them it says at the super VIPs' door.
@@ -146,6 +147,7 @@ class BingoClient : public engine::Owner {
   rules::bingo::Gems m_flown;  // counted, though the server has not yet added them
   std::string m_gemsFrom;      // the match that brings them
   bool m_hasAllGems = false;
+  std::string m_orderEndedIn;                 // the room; the server may not have heard it
   std::map<std::string_view, bool> m_wishes;  // by type: whether it is under way
   std::unique_ptr<Line> m_line;
   engine::Latest m_awaiting, m_looking;

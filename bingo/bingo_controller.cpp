@@ -88,6 +88,7 @@ void BingoController::Begin() {
     m_friendsRoom = to.groupId;
     if (!m_arriving.IsRunning()) GoToFriend();
   });
+  engine::App::Current().AtQuit(this, [this] { EndOrder(); });
   Connect();
 }
 
@@ -206,12 +207,18 @@ const char* BingoController::ReasonToStay() const {
 // Only a lesson begins anew.
 bool BingoController::WaitsForPlayer() const { return !Get<BingoService>().Client.IsScripted(); }
 
-// It would buy cards as soon as the player comes back. Once the scene goes, the line does, too.
-engine::Routine BingoController::EndOrder(engine::Reply<engine::Nothing> ready) {
-  auto& client = Get<BingoService>().Client;
+// Once the scene goes, the line does, too.
+engine::Routine BingoController::AwaitOrder(engine::Reply<engine::Nothing> ready) {
+  const auto& client = Get<BingoService>().Client;
   co_await When([&client] { return !client.IsAsking<rules::bingo::AutomaticPurchase>(); }, PatienceForOrder);
-  if (client.Match().Shop.Running.Matches > 0) client.EndOrder();
+  EndOrder();
   ready.Succeed({});
+}
+
+// It would buy cards as soon as the player comes back.
+void BingoController::EndOrder() {
+  auto& client = Get<BingoService>().Client;
+  if (client.Match().Shop.Running.Matches > 0 || client.IsAsking<rules::bingo::AutomaticPurchase>()) client.EndOrder();
 }
 
 // To come back after another device has taken over would drive that one out.

@@ -23,7 +23,7 @@ class BingoController : public tables::GameController {
   void Destroyed() override;
   const char* ReasonToStay() const override;
   bool WaitsForPlayer() const override;
-  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { EndOrder(std::move(ready)); }
+  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { AwaitOrder(std::move(ready)); }
   std::string ActionOf(const std::string& what) const override { return "game.bingo." + what; }
 
   void Connect();
@@ -35,7 +35,8 @@ class BingoController : public tables::GameController {
   void TellJoined();
   void TellPresence(const std::string& room, const std::string& name);
   engine::Routine TellClosingSoon();
-  engine::Routine EndOrder(engine::Reply<engine::Nothing> ready);
+  engine::Routine AwaitOrder(engine::Reply<engine::Nothing> ready);
+  void EndOrder();
   bool IsInRoom() const { return m_in != Place::Lobby; }
 
   Entrance m_entrance;

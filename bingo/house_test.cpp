@@ -5,6 +5,7 @@
 #include "localportal/bingo/talk.h"
 #include "localportal/people/residents.h"
 #include "rules/refusals.h"
+#include "stage/bad_line.h"
 #include "tables/chat/emoji_conversor.h"
 
 namespace bingo {
@@ -262,6 +263,44 @@ TEST_F(BingoHouse, LearnsWhatWasChangedWithoutALine) {
   const auto other = NewPass();
   Enter(ana->Client, other);
   EXPECT_TRUE(ana->Client.Account().User.preferences.sounds) << "somebody else likes it otherwise";
+}
+
+// Nobody knows that the line is dead. Matches go by, and the order would buy cards for the next one.
+TEST_F(BingoHouse, EndsAnOrderThatWasEndedOnADeadLine) {
+  Hall();
+  const auto ana = ComeTo("201");
+  const std::string server = m_town.Portal().Get<localportal::WebSockets>().Address();
+  for (const bool goesHome : {false, true}) {
+    stage::BadLine way(std::stoi(server.substr(server.rfind(':') + 1)));
+    auto pass = ana->Pass;
+    pass.Address = "ws://" + way.Address() + localportal::BingoHall::Path;
+    Enter(ana->Client, pass);
+    Go(*ana, "201");
+    ana->Client.Ask(AutomaticPurchase{2, 9});
+    m_town.Until([&] { return ana->Client.Match().Shop.Running.Cards == 2; });
+    way.Lose();
+    EXPECT_TRUE(ana->Client.EndOrder());
+    goesHome ? ana->Client.Exit() : way.Cut();
+    m_town.Portal().Get<localportal::WebSockets>().CutAll();
+    m_town.Until([&] { return !ana->Client.IsReady(); });
+    m_town.Run(150);
+    Enter(ana->Client, ana->Pass);
+    Go(*ana, "201");
+    m_town.Run(1);
+    EXPECT_EQ(ana->Client.Match().Shop.Running.Matches, 0);
+    AwaitBreak(*ana);
+    EXPECT_EQ(ana->Client.Match().Shop.Bought, 0);
+
+    // A new one holds.
+    ana->Client.Ask(AutomaticPurchase{1, 9});
+    m_town.Until([&] { return ana->Client.Match().Shop.Running.Matches > 0; });
+    m_town.Portal().Get<localportal::WebSockets>().CutAll();
+    m_town.Until([&] { return !ana->Client.IsReady(); });
+    Enter(ana->Client, ana->Pass);
+    Go(*ana, "201");
+    m_town.Run(1);
+    EXPECT_GT(ana->Client.Match().Shop.Running.Matches, 0);
+  }
 }
 
 TEST_F(BingoHouse, DeliversThanksForACardThatWasAskedFor) {

@@ -110,6 +110,7 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     if (std::exchange(HasEnded, true)) return;
     IsOpen = false;
     Transit::Watch().End(Parcel);
+    Line->flush();  // the last words still go out
     Release();
   }
 

@@ -229,6 +229,16 @@ TEST_F(BingoRoomsStory, EndAnOrderThatIsLeftBehind) {
   EXPECT_EQ(Client().Match().Shop.Running.Matches, 0);
 }
 
+TEST_F(BingoRoomsStory, EndAnOrderWithTheApp) {
+  ComeIn();
+  GoTo("201");
+  Client().Ask(rules::bingo::AutomaticPurchase{2, 9});
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.Running.Matches > 0; }, 5_s));
+  ComeIn();
+  GoTo("201");
+  EXPECT_EQ(Client().Match().Shop.Running.Matches, 0);
+}
+
 // Whoever comes too late has cards for the game after this one, and can read so.
 TEST_F(BingoRoomsStory, SellCardsForTheNextGameWhileOneRuns) {
   ComeIn("de");

@@ -262,7 +262,6 @@ void BingoRoom::Come(int64_t player) {
   if (m_hall.IsTerse) std::erase(frames, ToFrame(OrderOf(player, false)));  // the app asks
   for (const auto& frame : frames) m_hall.Send(player, frame);
   TellAll([this](int64_t) { return People(); });
-  Fill(player);
 }
 
 void BingoRoom::Go(int64_t player) {
