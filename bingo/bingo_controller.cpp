@@ -48,7 +48,10 @@ void BingoController::Begin() {
   auto& bus = Get<BingoBus>();
   bus.On<OnRoomsWanted>(this, [this](const auto&) { ShowRooms(true, "BTN_ROOM_ROOMS"); });
   bus.On<rules::bingo::UserLoginProfile>(this, [this](const auto&) { ShowLoaded(0.6); });
-  bus.On<OnBingoReady>(this, [this](const auto&) { m_arriving = Arrive(); });
+  bus.On<OnBingoReady>(this, [this](const auto&) {
+    m_lost = {};
+    m_arriving = Arrive();
+  });
   bus.On<OnBingoLost>(this, [this](const OnBingoLost& end) { TellLost(end); });
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
   bus.On<OnRoomOpened>(this, [this](const OnRoomOpened& wish) {  // perhaps the one where the player is already
@@ -222,8 +225,11 @@ void BingoController::EndOrder() {
 }
 
 // To come back after another device has taken over would drive that one out.
-void BingoController::TellLost(const OnBingoLost& end) {
+void BingoController::TellLost(OnBingoLost end) {
   m_arriving.Stop();
+  end.WasScripted |= m_lost.WasScripted;  // the way back has failed
+  end.IsInDoubt |= m_lost.IsInDoubt;
+  m_lost = end;
   const bool wasInRoom = std::exchange(m_in, Place::Lobby) != Place::Lobby;
   if (IsLeaving()) return;
   if (wasInRoom) TellPresence({}, {});

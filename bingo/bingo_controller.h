@@ -31,7 +31,7 @@ class BingoController : public tables::GameController {
   void GoToFriend();
   void Show();
   void ShowRooms(bool areShown, const std::string& source);
-  void TellLost(const OnBingoLost& end);
+  void TellLost(OnBingoLost end);
   void TellJoined();
   void TellPresence(const std::string& room, const std::string& name);
   engine::Routine TellClosingSoon();
@@ -45,6 +45,7 @@ class BingoController : public tables::GameController {
   std::string m_friendsRoom;
   std::string m_playsIn;            // where something of the player's is at stake: there they go after a lost line
   std::string m_in = Place::Lobby;  // the room that has been told of last
+  OnBingoLost m_lost;               // … the line, until the player is signed in again
   QString m_place = QStringLiteral("rooms"), m_tip;
   bool m_wantsRooms = true, m_isReady = false;
 };

@@ -468,9 +468,16 @@ TEST_F(BingoMatchStory, KeepsWhatTheLessonHasWonThoughTheLineBreaks) {
 
 TEST_F(BingoMatchStory, BeginsALessonAnewThatTheLineHasCutShort) {
   LearnUntilTheLine();
+  Client().Ask(GiftCardsToPlayers{"201", 1, false, {std::to_string(*Hall().PeopleIn("201").begin())}});
   stage.Portal().Get<localportal::WebSockets>().CutAll();
-  stage.Run(1_s);
-  EXPECT_TRUE(stage.Shows("Esta partida empieza de nuevo."));
+  for (const char* time : {"the first time", "the second"}) {  // then the way back is cut, too
+    stage.Run(1_s);
+    EXPECT_TRUE(stage.Shows("Esta partida empieza de nuevo. Puede que lo último que hiciste")) << time;
+    Hall().CutBefore = 1;
+    stage.Click("BTN_Success");
+    ASSERT_TRUE(stage.RunUntil([&] { return !stage.Find("BTN_Success"); }, 5_s));
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Success"); }, 20_s));
+  }
 }
 
 TEST_F(BingoMatchStory, TellsWhatASkippedLessonBrings) {
