@@ -363,9 +363,14 @@ engine::Routine BingoCompanion::ShowBanners() {
     m_banners.pop_front();
     Set(m_banner, ForQml(*m_shown));
     constexpr double Step = 0.1;
-    for (double left = 0.5 + AUTOCLOSE_TIME; left > 0; left -= Get<engine::KeyFences>().LetSee(*this) ? Step : 0)
+    double left = 0.5 + AUTOCLOSE_TIME;
+    for (; left > 0 && !m_isPlaying; left -= Get<engine::KeyFences>().LetSee(*this) ? Step : 0)
       co_await engine::Seconds(Step);
     Set(m_banner, QVariantMap());
+    if (left > 0) {  // it comes again after the match
+      m_banners.push_front(*std::exchange(m_shown, std::nullopt));
+      continue;
+    }
     Read(m_shown->Reports);
     co_await engine::Seconds(0.5);
     m_shown.reset();

@@ -134,6 +134,27 @@ TEST_F(BingoCompanyStory, SaysWhatAThingIsFor) {
   }
 }
 
+// It has come between two matches, and the settings have covered it since.
+TEST_F(BingoCompanyStory, ShowsNoBannerOverCardsThatPlay) {
+  ComeIn();
+  GoTo("201");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().UntilMatch() > 6; }, 200_s));
+  Client().Ask(rules::bingo::PurchasePack{"1"});
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().UntilMatch() < 5; }));
+  Hall().With<localportal::BingoGifts>().Hand(Neighbour(), Me(), 50, 3, false);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Banner"); }, 2_s));
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_BingoSettings");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Match().Balls.size() > 1; }, 20_s));
+  stage.Click("BTN_Close");
+  stage.Run(0.3_s);
+  stage.Shot("cards play");
+  EXPECT_FALSE(stage.Find("BTN_Banner"));
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Banner"); }, 200_s)) << "it is lost";
+  EXPECT_FALSE(Client().Match().IsRunning());
+}
+
 TEST_F(BingoCompanyStory, CutsNoNameOfAlbumOrBadge) {
   ComeIn();
   GoTo("201");
