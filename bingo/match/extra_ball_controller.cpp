@@ -64,8 +64,11 @@ engine::Routine ExtraBallController::Offer() {
   m_isOpen = true;
   Get<BingoBus>().Send(OnExtraBallOffered{});
   auto& client = Get<BingoService>().Client;
-  m_summons.Call(portal::Summons::Forever,
-                 [](int) { return shell::MobileLocalization::Get("BINGO_EXTRA_BALL_CALL"_text); });
+  m_summons.Call(portal::Summons::Forever, [&client](int) {
+    const int left = int(client.UntilMatch() + 0.5);
+    const std::string call = shell::MobileLocalization::Get("BINGO_EXTRA_BALL_CALL"_text);
+    return left > 0 ? call + " (" + std::to_string(left) + " s)" : call;
+  });
 
   for (m_current = 0; m_current < Most; ++m_current) {
     m_isBought = false;

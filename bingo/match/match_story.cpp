@@ -275,7 +275,8 @@ TEST_F(BingoMatchStory, AnExtraBallIsOfferedToWhoLacksChips) {
   stage.Shot("the way to the shop");
   stage.Run(4_s);
   EXPECT_TRUE(Now().Extra) << "its seconds run only where they are seen";
-  EXPECT_TRUE(stage.Shows("te espera una bola extra"));
+  EXPECT_TRUE(stage.Shows("te espera una bola extra ("));
+  stage.Shot("an offer above the way to the shop");
   stage.Click("BTN_Claim");
   stage.Run(1_s);
   EXPECT_TRUE(Now().Extra);
