@@ -39,6 +39,7 @@ class GameLauncher : public engine::Component {
 
   const OpenGamePtr& CurrentGame() const { return m_currentGame; }  // null if none
   bool IsLoading() const { return m_isLoading; }
+  bool IsClosing() const { return m_isClosing; }
   bool IsMultiplayerGame() const;  // a table game that friends join by its table
   // The app has its screens. Table games share the first.
   static bool IsBuilt(const content::ContentGame& game);

@@ -46,9 +46,10 @@ TheLobbyController* TheLobbyController::Instance() {
   return engine::App::Current().Get<engine::Scenes>().FindComponent<TheLobbyController>();
 }
 
+// Nor is the player on the way from one game to another.
 bool TheLobbyController::IsAtHome() {
   const auto* lobby = Instance();
-  return !lobby || (!lobby->CurrentGame() && !lobby->IsLoading());
+  return !lobby || (!lobby->CurrentGame() && !lobby->IsLoading() && !lobby->m_launcher->IsClosing());
 }
 
 void TheLobbyController::Awake() {

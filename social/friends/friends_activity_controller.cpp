@@ -157,8 +157,7 @@ void FriendsActivityController::Toggle() {
 // Once, for an account of their own, with which friends would find them again; when they are back in the lobby.
 engine::Routine FriendsActivityController::AskGuest() {
   const auto isHome = [this] {
-    const auto* lobby = portal::TheLobbyController::Instance();
-    return !m_isShowing && lobby && !lobby->CurrentGame() && Get<portal::OperationsConsumer>().IsCalm();
+    return !m_isShowing && portal::TheLobbyController::IsAtHome() && Get<portal::OperationsConsumer>().IsCalm();
   };
   co_await engine::Until(isHome);
   if (Get<net::SessionService>().IsGuest()) Get<core::UiBus>().Send(portal::RegisterUser{});

@@ -113,6 +113,33 @@ TEST_F(FriendsScreens, AGuestIsAskedForAnAccountOnceTheyHaveSeenTheirFriends) {
   EXPECT_FALSE(isAsked());
 }
 
+// Between two games the lobby is seen for a moment.
+TEST_F(FriendsScreens, AGuestWhoFollowsAFriendToAnotherGameIsNotAskedOnTheWay) {
+  Arrive();
+  Build("rummy");
+  Build("buraco");
+  const auto isAsked = [&] { return stage.IsOpen(core::SceneUtils::RewardAdScene); };
+  const auto open = [](const char* game) {
+    portal::liveops_api::OpenGame opened;
+    opened.mutable_game()->set_internal_id(game);
+    opened.mutable_game()->set_game_type(game == std::string("rummy") ? portal::liveops_api::GAME_TYPE_RUMMY
+                                                                      : portal::liveops_api::GAME_TYPE_BURACO);
+    TheLobby().OpenGame(opened);
+  };
+  open("rummy");
+  ASSERT_TRUE(stage.RunUntil([&] { return IsGameOpen(); }));
+  stage.Run(2_s);
+  for (int times = 0; times < 2; ++times) Send(portal::OnFriendsActivityOpened{});
+  stage.Run(2_s);
+  TheLobby().CloseCurrentGame([&] { open("buraco"); });
+  stage.Run(5_s);
+  EXPECT_TRUE(TheLobby().CurrentGame());
+  EXPECT_FALSE(isAsked());
+  TheLobby().CloseCurrentGame();
+  stage.Run(5_s);
+  EXPECT_TRUE(isAsked());
+}
+
 TEST_F(FriendsScreens, WhoeverComesUnderTheFingerAtTheLastMomentIsNotMeant) {
   Arrive();
   Befriend("pili");
