@@ -279,6 +279,7 @@ void BingoMatchController::AddWinners() {
     const auto mine = std::ranges::find(win.ids, Get<BingoService>().Client.Account().User.ID);
     const size_t first = mine == win.ids.end() ? 0 : size_t(mine - win.ids.begin());
     auto& shown = m_board[row];
+    if (win.prize == "SUPER_BINGO") shown.amount = win.reward;  // with the pot
     shown.userId = win.ids[first];
     shown.winner = NameOf(win, first);
     shown.picture = win.faces[first];

@@ -11,6 +11,7 @@
 #include "profile/user_session_data.h"
 #include "rules/bingo_company_messages.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/texts/numbers.h"
 
 using namespace stage::literals;
 
@@ -179,10 +180,12 @@ TEST_F(BingoMatchStory, SharesALineAndWinsTheSuperBingo) {
   EXPECT_EQ(stage.Find("PRIZE_0")->property("userId").toString().toStdString(), client.Account().User.ID);
   EXPECT_EQ(wins[2].prize, "SUPER_BINGO");
   EXPECT_TRUE(wins[2].isMine);
+  const int64_t paid = client.Match().Won.at(2).reward;
   stage.Run(2.5_s);
   stage.Shot("my super bingo");
   stage.Run(3.2_s);
   stage.Shot("the cards fall");
+  EXPECT_EQ(stage.Find("PRIZE_2")->property("amount").toString().toStdString(), shell::ToQuantityFormatString(paid));
   stage.RunUntil([&] { return !client.Match().IsRunning(); });
 }
 
