@@ -11,6 +11,7 @@
 #include "rules/bingo_company_messages.h"
 #include "shell/texts/mobile_localization.h"
 #include "social/people/among_people.h"
+#include "social/people/names.h"
 
 using namespace stage::literals;
 
@@ -387,17 +388,20 @@ TEST_F(BingoRoomsStory, FitEveryWindow) {
 
 TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   ComeIn();
-  std::vector<std::string> rooms;  // as friends see it
+  std::vector<std::string> rooms, names;  // as friends see it
   struct : engine::Owner {
   } listener;
-  stage.Get<core::F7nBus>().On<portal::OnPresenceGameOpened>(&listener,
-                                                             [&](const auto& told) { rooms.push_back(told.GroupId); });
+  stage.Get<core::F7nBus>().On<portal::OnPresenceGameOpened>(&listener, [&](const auto& told) {
+    rooms.push_back(told.GroupId);
+    names.push_back(social::NameOfRoom(told.RoomName));
+  });
   GoTo("202");
   GoTo(bingo::Place::Lobby);
   GoTo("201");
   stage.Portal().Get<localportal::WebSockets>().CutAll();
   stage.Run(1_s);
   EXPECT_EQ(rooms, (std::vector<std::string>{"202", "", "201", ""}));
+  EXPECT_EQ(names.front(), shell::MobileLocalization::Get("ROOM_202")) << "in their own language";
   stage.Shot("a lost line");
   const auto& told = stage.Get<engine::PlayCrashReports>().Calls();
   EXPECT_TRUE(std::ranges::any_of(told, [](const auto& call) {
