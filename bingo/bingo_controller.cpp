@@ -185,8 +185,7 @@ void BingoController::TellPresence(const std::string& room, const std::string& n
 
 void BingoController::TellJoined() {
   const auto& room = Get<BingoService>().Client.Match().Room;
-  const bool isKnown = !shell::MobileLocalization::Get("ROOM_" + room.id).empty();
-  TellPresence(room.id, isKnown ? room.id : room.name);  // friends read it in their own language
+  TellPresence(room.id, room.name);
   Get<engine::EngineAnalytics>().CustomEvent("join-room", {{"userID", Get<BingoService>().Client.Account().User.ID},
                                                            {"roomID", std::to_string(room.config.ID)},
                                                            {"roomScheme", room.config.Scheme},

@@ -393,7 +393,7 @@ TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   } listener;
   stage.Get<core::F7nBus>().On<portal::OnPresenceGameOpened>(&listener, [&](const auto& told) {
     rooms.push_back(told.GroupId);
-    names.push_back(social::NameOfRoom(told.RoomName));
+    names.push_back(social::NameOfRoom(told.GroupId, told.RoomName));
   });
   GoTo("202");
   GoTo(bingo::Place::Lobby);

@@ -66,7 +66,7 @@ void FillFriend(QVariantMap& cell, const friends::FriendsActivityFriendModel& on
   const auto& activity = one.UserActivity;
   cell[QStringLiteral("game")] = NameOfGame(activity.application_name(), activity.application_id());
   if (const auto room = activity.meta().find("RoomName"); room != activity.meta().end())
-    cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(room->second));
+    cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(activity.group_id(), room->second));
   cell[QStringLiteral("join")] = QString::fromLatin1(HasTable(activity) ? "JOIN"_text : "OPEN"_text);
 }
 
@@ -100,7 +100,7 @@ QVariant FriendsActivityController::List::UpdateContent(const Row& row) {
       for (const auto& invitation : session.GetInvitations()) {
         if (invitation.SenderId != row.UserId) continue;
         cell[QStringLiteral("game")] = NameOfGame(invitation.GameId, invitation.InternalId);
-        cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(invitation.RoomName));
+        cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(invitation.GroupId, invitation.RoomName));
         cell[QStringLiteral("isSeat")] = invitation.type == friends::InvitationType::INGAME;
       }
       break;

@@ -7,9 +7,12 @@
 
 namespace social {
 
-std::string NameOfRoom(const std::string& room) {
-  const auto known = shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(room).toUpper().toStdString());
-  return known.empty() ? room : known;
+std::string NameOfRoom(const std::string& id, const std::string& name) {
+  for (const auto& room : {id, name})
+    if (auto known = shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(room).toUpper().toStdString());
+        !known.empty())
+      return known;
+  return name;
 }
 
 std::string PictureOf(std::string address, std::string_view size) {
