@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* HandsOfWindow = "hands";
 constexpr double SamePlace = 60;    // units that a finger may wander between two taps
-constexpr double Impatience = 0.8;  // seconds in which a second press is still meant for what the first one met
+constexpr double Impatience = 0.8;  // seconds in which the next press is still meant for what the first one met
 
 // In which a second press makes a double one, in milliseconds.
 int LongestDouble() {
@@ -101,7 +101,7 @@ QPointF Hands::InWorld(QPointF inWindow) const {
 // It has pressed no button: what has scrolled to where it began can be meant at once.
 void Hands::ForgetSwipe(const QPointerEvent& end) {
   if (!end.points().isEmpty() && QLineF(InWorld(end.points().first().position()), m_at).length() >= SamePlace)
-    m_meant = Never;
+    m_pressed = Never;
 }
 
 // What was pressed is still seen beside that place: a chosen card rises from under the finger.
@@ -121,11 +121,14 @@ bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   // By the system's own clock: while a screen is being made, events wait.
   const double now = timestamp ? double(timestamp) / 1000 : Loop::Current().RealTime();
   const double longest = LongestDouble() / 1000.;
-  const bool isQuick = now - std::exchange(m_pressed, now) < longest && now - m_meant < 2 * longest;
+  const double sinceLast = now - std::exchange(m_pressed, now);
+  const bool isQuick = sinceLast < longest && now - m_meant < 2 * longest;
   const Aim aim = Aim::At(at);
+  if (std::exchange(m_met, aim.Says) != aim.Says) m_firstMet = now;
   // The same button with other words may be meant sooner, and what says the same on the next screen.
   const bool isKnown = aim.Says == m_aim.Says || (aim.Control && aim.Control == m_aim.Control);
-  const bool isImpatient = !isKnown && now - m_meant < Impatience;
+  // Whoever presses on has seen by then what has come.
+  const bool isImpatient = !isKnown && sinceLast < Impatience && now - m_firstMet < Impatience;
   const bool isAnother = (isQuick || isImpatient) && QLineF(at, m_at).length() < SamePlace;
   const bool isOnce = aim.Control && aim.Control->property("isOnce").toBool();
   if (isOnce && isQuick && (isAnother ? m_aim.IsSameControl(aim) : m_aim.Control == aim.Control)) return true;

@@ -13,7 +13,7 @@ namespace engine {
 // Sees what the player's hands do before any item does. It keeps the loop awake, and drops the other touches of a
 // double or triple one whose first has brought something else there, be it a screen, a button or a button's other
 // words: they were never meant for what lies there now. A control that `isOnce` takes only the first of them. An
-// impatient finger comes later, and doesn't mean another button either.
+// impatient finger comes later, perhaps several times, and doesn't mean another button either.
 class Hands : public QObject {
  public:
   explicit Hands(QQuickWindow& window);
@@ -45,6 +45,8 @@ class Hands : public QObject {
   Aim m_aim;
   static constexpr double Never = -1000;
   double m_meant = Never, m_pressed = Never;  // in seconds: the last press that was not dropped, and the last one
+  QString m_met;                              // what the last one found there, be it dropped or not,
+  double m_firstMet = Never;                  // and since which press
   bool m_isDropping = false;                  // until the button or finger is up
   bool m_isScreenComing = false;
 };

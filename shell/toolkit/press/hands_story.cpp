@@ -112,6 +112,21 @@ STORY(ImpatientTouches, MeanWhatLayThereAtFirst) {
   EXPECT_THAT(buttons.Pressed, ElementsAre("Check", "More", "More", "CallAny"));
 }
 
+// They may go on after it has come, until they have seen it.
+STORY(ImpatientTouches, MeanWhatHasComeOnceItWasSeen) {
+  Buttons buttons(stage, R"(
+    PrimaryButton { objectName: "Play"; visible: !all.count; width: 300; onClicked: ++all.count }
+    PrimaryButton { objectName: "Animal"; visible: all.count; width: 300 }
+  )");
+  for (int i = 0; i < 3; ++i) {
+    buttons.Press({150, 40}, false);
+    stage.Run(0.5_s);
+  }
+  EXPECT_THAT(buttons.Pressed, ElementsAre("Play"));
+  buttons.Press({150, 40}, false);
+  EXPECT_THAT(buttons.Pressed, ElementsAre("Play", "Animal")) << "whoever presses on means it";
+}
+
 // It rises from under the finger, where the card before it comes to light.
 STORY(ImpatientTouches, ChooseOneCardAfterTheOther) {
   Buttons buttons(stage, R"(
