@@ -388,7 +388,8 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     const bool isOther = located && located.Data.group().game_id() != m_game->Id;
     if (!located || isOver || isOther || Get<Entrance>().IsEntering()) co_return;
     if (isWanted) break;
-    const shell::QuestionModel model{.title = "RECONNECT"_text,
+    const auto match = m_game->Read(known.match_descriptor(), known.capacity());
+    const shell::QuestionModel model{.title = match && !match->isStarted ? "" : "RECONNECT"_text,
                                      .description = "RECONNECT_QUESTION"_text,
                                      .decline = "RECONNECT_LATER"_text,
                                      .success = "RECONNECT_GO"_text};

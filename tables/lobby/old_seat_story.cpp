@@ -20,6 +20,7 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
   for (const bool wants : {true, false}) {
     ComeBack();
     if (wants) stage.Shot("return");
+    EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("RECONNECT")));
     stage.Click(wants ? "BTN_Success" : "BTN_Decline");
     if (wants) {
       stage.RunUntil([&] { return IsAtTable(); }, 5_s);
@@ -144,6 +145,8 @@ TEST_F(TableLobby, NobodyIsAskedAboutASeatThatCostsNothing) {
   stage.Click("BTN_Play");
   stage.RunUntil([&] { return IsAtTable(); }, 5_s);
   ComeBack();
+  stage.Shot("no match yet");
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("RECONNECT"))) << "no match goes on";
   stage.Click("BTN_Decline");
   stage.Run(1_s);
   stage.Click("BTN_Play");
