@@ -144,8 +144,9 @@ TEST_F(Covered, NothingThatIsWrittenIsClosed) {
   stage.Type("INP_Text", "The third card");
   BeginMyTurn();
   stage.Run(2_s);
-  stage.Click("BTN_Claim");
-  stage.Run(2_s);
+  stage.Shot("written");
+  EXPECT_TRUE(stage.Shows("Te toca: "));
+  EXPECT_FALSE(stage.Find("BTN_Claim")) << "it would do nothing";
   EXPECT_TRUE(stage.Shows("The third card"));
 }
 

@@ -33,7 +33,12 @@ engine::Routine Summons::Tell(double end, std::function<std::string(int left)> w
     if (!std::exchange(isTold, true)) scenes.Window().alert(0);
     const auto* shown = scenes.FindComponent<ToastsController>();
     if (shown && !shown->IsCall()) continue;  // another notice is being read
-    ToastsController::ShowInstead({.Text = words(int(std::ceil(left))), .Claimed = lead, .IsCall = true});
+    // What GoBackTo would leave open has no button above it.
+    const auto* top = Get<engine::KeyFences>().Holding();
+    const bool mayLead = !top || (!top->IsWritten() && top->HearsBack());
+    ToastsController::ShowInstead({.Text = words(int(std::ceil(left))),
+                                   .Claimed = mayLead ? std::function<void()>(lead) : nullptr,
+                                   .IsCall = true});
   }
 }
 

@@ -21,7 +21,7 @@ void ToastsController::Given(const Arguments& toast) {
   m_progress = toast.Progress;
   m_claimed = toast.Claimed;
   m_isCall = toast.IsCall;
-  m_canClaim = m_isCall || (!toast.Picture.empty() && toast.Progress >= 1);
+  m_canClaim = m_isCall ? bool(toast.Claimed) : !toast.Picture.empty() && toast.Progress >= 1;
   const auto* bar = Get<engine::Scenes>().FindComponent<HUDView>();
   m_isBelowBar = bar && bar->IsOpened() && Get<shell::SceneManagement>().OpenModulesCount() == 0;
 }

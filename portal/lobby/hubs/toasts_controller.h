@@ -34,7 +34,7 @@ class ToastsController : public engine::Component {
     std::string Picture;  // empty: there is no bar
     double Progress = 0;
     std::function<void()> Claimed;
-    bool IsCall = false;  // its button leads back to a game: see Summons
+    bool IsCall = false;  // its button, if there is one, leads back to a game: see Summons
   };
   // In the place of whatever is shown.
   static void ShowInstead(const Arguments& toast);
