@@ -122,6 +122,24 @@ TEST_F(AmongFriendsAtPoker, ACallTakesNoPressThatWasMeantForAnotherPrice) {
   EXPECT_EQ(Calls(), 1u);
 }
 
+// The notice would lie over a turn that runs.
+TEST_F(AmongFriendsAtPoker, WhoIsSentToRestPlaysTheirHandToItsEnd) {
+  SitWith({"Nora", "Otto"});
+  AwaitBigBlind();
+  Table().Ready(std::to_string(Me()), false);
+  Move<rpc::PokerMatch::Call>();
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().MayPlay(); }, 20_s));
+  stage.Run(1_s);
+  stage.Shot("my turn");
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
+  stage.Click("BTN_Fold");  // which checks
+  ASSERT_TRUE(stage.RunUntil([&] { return !Now().InTurn.empty() && !Now().MayPlay(); }, 20_s));
+  Move<rpc::PokerMatch::Fold>();
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "what was won is seen";
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 20_s));
+}
+
 // The line is dead as the last chips go; the bar still shows them.
 TEST_F(AmongFriendsAtPoker, WhoHasLostAllMeanwhileIsToldSo) {
   SitWith({"Nora", "Otto"});

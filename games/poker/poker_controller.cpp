@@ -478,8 +478,10 @@ void PokerController::Rest() {
                                         }});
 }
 
-// Whoever closes it finds a button at the table, too.
+// Whoever closes it finds a button at the table, too. A hand that they are still in is played to its end, and seen.
 engine::Routine PokerController::AskBack() {
+  if (Now().IsPlaying())
+    co_await engine::When([this] { return !Now().IsPlaying() && !Shown().IsPlaying() && !Shown().Over.Is; });
   const shell::QuestionModel absent{
       .title = "POK_WAITING"_text, .description = "POK_ABSENT"_text, .success = "POK_COME_BACK"_text};
   const shell::QuestionModel sure{.description = "POK_PLAY_QUESTION"_text, .decline = "NO"_text, .success = "YES"_text};
