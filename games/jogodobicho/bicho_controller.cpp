@@ -187,7 +187,7 @@ void BichoController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, PlacedBetEvent>) TakeBet(told);
     if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) TakeCharge(told);
     if constexpr (std::is_same_v<Event, PlayerLeftEvent> || std::is_same_v<Event, PlayerKickedEvent>)
-      if (told.player().id() == Me()) CloseTable("TABLE_SEAT_LOST"_text);
+      if (told.player().id() == Me()) LoseSeat("TABLE_SEAT_LOST"_text);
     if constexpr (std::is_same_v<Event, DrawResultEvent>)
       if (m_isAtDrum) Play({.Sound = Heard::Draw});
     if constexpr (std::is_same_v<Event, BetsResultsEvent>)

@@ -156,6 +156,7 @@ TEST_F(AmongFriendsAtPoker, WhoHasLostAllMeanwhileIsToldSo) {
   stage.Run(1_s);
   stage.Shot("lost all");
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_TOO_DEAR")));
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("TABLE_CLOSED_TITLE"))) << "the others play on";
 }
 
 TEST_F(AmongFriendsAtPoker, WhoGivesUpTheirSeatKnowsWhichChipsComeAlong) {

@@ -96,7 +96,7 @@ void PokerController::Shows() {
     m_ahead = Nothing;
     StopIt(m_blinding);
     // Nobody looks on at poker: whoever finds no seat has lost it on the way.
-    if (IsWatching() && !m_isRemoved) TellRemoved("TABLE_CLOSED_TITLE"_text, "TABLE_SEAT_LOST"_text, "CONTINUE"_text);
+    if (IsWatching() && !m_isRemoved) TellRemoved("", "TABLE_SEAT_LOST"_text, "CONTINUE"_text);
     if (MayRest() && !m_isRemoved) Rest();
   }
   if (m_isRemoved || m_sitsOut || !Now().IsIdle())

@@ -54,7 +54,7 @@ void RummyController::Awake() {
 void RummyController::HearOfMatch(const tables::Any& event) {
   MatchOf::HearOfMatch(event);
   const auto left = net::ConvertFromAny<PlayerLeftEvent>(event);
-  if (left && left->player_id() == Me()) CloseTable("TABLE_SEAT_LOST"_text);
+  if (left && left->player_id() == Me()) LoseSeat("TABLE_SEAT_LOST"_text);
 }
 
 void RummyController::Shows() {

@@ -103,7 +103,7 @@ void TableController::ListenToTable() {
   });
   bus.On<OnReconnectingEvent>(this, [](const auto&) { CountOutage(Outage::ConnectionReconnecting); });
   bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
-  bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
+  bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable(); });
   bus.On<OnGroupTerminatedEvent>(this, [this](const OnGroupTerminatedEvent& event) {
     if (event.IsOpenElsewhere) {
       Get<SharedData>().KeepsSeat = true;  // it is the other device's
@@ -114,7 +114,7 @@ void TableController::ListenToTable() {
     } else if (HasEndedAway()) {
       CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);
     } else {
-      CloseTable("TABLE_CLOSED"_text);
+      CloseTable();
     }
   });
   bus.On<portal::OnUnreadMessage>(this, [this](const auto& event) {
@@ -275,7 +275,7 @@ void TableController::LoseSeat(const group::Group& table) {
   const bool hasPaid = m_isBegun && game && game->ClosesTables;
   Get<portal::Purse>().Read({this, [this, table, hasPaid](const auto&) {
                                m_isSeatLost = false;
-                               CloseTable(hasPaid ? "TABLE_SEAT_LOST"_text : Entrance::WhySeatIsLost(table));
+                               LoseSeat(hasPaid ? "TABLE_SEAT_LOST"_text : Entrance::WhySeatIsLost(table));
                              }});
 }
 

@@ -92,9 +92,10 @@ class TableController : public GameController {
   // A bubble over somebody's seat.
   void Say(const std::string& player, const Line& says) { m_bubbles.Say(player, says); }
 
-  // Nothing can be played here any more: tells why, and goes to the lobby. Before the first one goes a win that may be
+  // Nothing can be played here any more: tells why, and goes to the lobby. Before the first two goes a win that may be
   // on its way.
-  void CloseTable(const char* reason);
+  void CloseTable();
+  void LoseSeat(const char* reason);  // the table plays on
   void CloseTable(const char* reason, const char* title);
   // Whether the portal has refused a call. The player is told if it was the line instead.
   static bool WasRefused(const std::string& error);
@@ -171,6 +172,7 @@ class TableController : public GameController {
   const char* ReasonToStay() const final;
   void PrepareToLeave(engine::Reply<engine::Nothing> ready) final;
   void OpenLobby() final;
+  bool MayClose();
   engine::Routine Conclude(std::string table);
   void TakeConclusion(const std::string& player);
   void WinConcluded();

@@ -53,13 +53,21 @@ void TableController::OpenLobby() {
 
 // ---- It closes
 
-void TableController::CloseTable(const char* reason) {
+void TableController::CloseTable() {
+  if (MayClose()) CloseTable("TABLE_CLOSED"_text, "TABLE_CLOSED_TITLE"_text);
+}
+
+void TableController::LoseSeat(const char* reason) {
+  if (MayClose()) CloseTable(reason, "");
+}
+
+bool TableController::MayClose() {
   if (m_concluding.IsRunning()) {  // it closes because it is won
     m_isClosed = true;
-    return;
+    return false;
   }
   // After a match the portal closes the table as a matter of course; and why a seat is lost will be told.
-  if (!LeadsAway() && !m_isSeatLost) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
+  return !LeadsAway() && !m_isSeatLost;
 }
 
 void TableController::CloseTable(const char* reason, const char* title) {

@@ -168,6 +168,7 @@ TEST_F(Table, TellsWhoCanNoLongerPayForTheirSeat) {
   stage.Run(1_s);
   stage.Shot("too dear");
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_TOO_DEAR")));
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("TABLE_CLOSED_TITLE"))) << "the others play on";
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 0);
 }
 
