@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <QtCore/QDebug>
+#include <QtCore/QTemporaryDir>
 #include <fstream>
 
 #include "core/startup/debug_tools.h"
@@ -133,9 +134,14 @@ TEST_F(LogUpload, AnswersOnceWhateverFails) {
   EXPECT_THAT(All(), HasSubstr("The disk is full"));
 }
 
+// At a portal as players have it, which remembers nothing for tests.
 TEST_F(LogUpload, BringsAReportOnceWhoseAnswerWasLost) {
+  const QTemporaryDir folder;
+  localportal::Portal portal({.Folder = folder.path().toStdString(), .IsObserved = false});
+  auto& web = portal.Get<localportal::Http>();
+  stage.Device().Settings["log-gateway"] = web.Address() + "/logs/";
+  stage.Restart();
   Begin();
-  auto& web = stage.Portal().Get<localportal::Http>();
   const auto send = [&](const std::string& report) {
     struct : engine::Owner {
     } player;
@@ -144,15 +150,19 @@ TEST_F(LogUpload, BringsAReportOnceWhoseAnswerWasLost) {
     stage.Run(10_s);
     return told;
   };
-  const auto letters = [&] { return stage.Portal().Get<localportal::Accounts>().Letters().size(); };
+  const auto letters = [&] {
+    std::ifstream mail(folder.filePath("mail.txt").toStdString());
+    const std::string all(std::istreambuf_iterator<char>(mail), {});
+    return QByteArray::fromStdString(all).count("To: support\n");
+  };
   web.Cut("", 0, 5);
   EXPECT_TRUE(send("The wheel says: ¡olé!").MayHaveHappened);
   EXPECT_TRUE(send("The wheel says: ¡olé!").Ok);
-  EXPECT_EQ(letters(), 1u);
+  EXPECT_EQ(letters(), 1);
   web.Cut("", 0, 1);
   EXPECT_TRUE(send("It doesn't turn").Ok);
   EXPECT_TRUE(send("It doesn't turn").Ok);
-  EXPECT_EQ(letters(), 3u) << "known to have arrived, the same words are another report";
+  EXPECT_EQ(letters(), 3) << "known to have arrived, the same words are another report";
 }
 
 // Whoever wants support can press nothing until then.

@@ -46,12 +46,10 @@ HttpAnswer TakeLog(Portal& portal, const HttpRequest& request) {
   const std::string player = path.substr(0, slash), name = slash == path.npos ? "" : path.substr(slash + 1);
   std::string words;
   for (const auto& [file, text] : SupportDesk::Unpack(request.Body, "userReport_")) words = text;
-  if (!portal.Get<SupportDesk>().Keep({player, name}, request.Body)) return {.Status = 400};
-  const std::string heading = player + "/" + name + "\n";
-  auto& accounts = portal.Get<Accounts>();
-  // It comes again if its answer got lost.
-  if (std::ranges::none_of(accounts.Letters(), [&](const auto& one) { return one.Text.starts_with(heading); }))
-    accounts.Send({.To = "support", .Text = heading + words});
+  auto& desk = portal.Get<SupportDesk>();
+  const bool isAgain = desk.Has({player, name});  // its answer got lost
+  if (!desk.Keep({player, name}, request.Body)) return {.Status = 400};
+  if (!isAgain) portal.Get<Accounts>().Send({.To = "support", .Text = player + "/" + name + "\n" + words});
   return {};
 }
 
@@ -119,24 +117,32 @@ std::optional<std::filesystem::path> SupportDesk::PlaceOf(const std::vector<std:
   return place;
 }
 
+std::string SupportDesk::NameOf(const std::vector<std::string>& path) {
+  std::string name;
+  for (const auto& part : path) name += (name.empty() ? "" : "/") + part;
+  return name;
+}
+
+bool SupportDesk::Has(const std::vector<std::string>& path) const {
+  const auto place = PlaceOf(path);
+  std::error_code none;  // what can't be a file isn't there
+  if (!m_portal.Options().Folder.empty()) return place && std::filesystem::exists(*place, none);
+  const auto kept = m_kept.lower_bound(NameOf(path));
+  return kept != m_kept.end() && kept->first.starts_with(NameOf(path));
+}
+
 bool SupportDesk::Keep(const std::vector<std::string>& path, std::string bytes) {
   const auto place = PlaceOf(path);
   if (!place) return false;
   if (!m_portal.Options().Folder.empty()) return bool(engine::WriteSafely(*place, bytes));
-  std::string name;
-  for (const auto& part : path) name += (name.empty() ? "" : "/") + part;
-  m_kept[name] = std::move(bytes);
+  m_kept[NameOf(path)] = std::move(bytes);
   return true;
 }
 
 std::string SupportDesk::NewName(const std::string& folder, const std::string& ending) const {
   for (int number = 0;; ++number) {
     const std::string name = std::to_string(Database::Now()) + "." + std::to_string(number) + ending;
-    const auto place = PlaceOf({folder, name});
-    const auto kept = m_kept.lower_bound(folder + "/" + name);
-    const bool isKept = kept != m_kept.end() && kept->first.starts_with(folder + "/" + name);
-    const bool isOnDisk = !m_portal.Options().Folder.empty() && place && std::filesystem::exists(*place);
-    if (!isKept && !isOnDisk) return name;
+    if (!Has({folder, name})) return name;
   }
 }
 
