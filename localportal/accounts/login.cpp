@@ -22,14 +22,6 @@ std::string GuestWord(const std::string& device, size_t from) {
   return word;
 }
 
-// A newcomer is spoken to in the language of their device.
-Account Newcomer(Portal& portal, const std::string& name, bool isGuest, const std::string& language) {
-  auto& accounts = portal.Get<Accounts>();
-  const Account account = accounts.Create(name, isGuest);
-  if (!language.empty()) accounts.SetLanguage(account.Id, language);
-  return *accounts.Find(account.Id);
-}
-
 Answer<LoginResponse> Guest(Portal& portal, const std::string& id, const Device& device) {
   if (id.size() < 2 * GuestPart) return Refusal{Status::InvalidArgument, "invalid device id"};
   auto& accounts = portal.Get<Accounts>();
@@ -181,6 +173,13 @@ Refusal Refuse(ErrorCode code) {
   const bool isTaken = code == ERROR_CODE_USER_ALREADY_EXIST || code == ERROR_CODE_EMAIL_ALREADY_EXIST ||
                        code == ERROR_CODE_THIRD_PARTY_ACCOUNT_ALREADY_LINKED;
   return {isTaken ? Status::AlreadyExists : Status::InvalidArgument, ErrorCode_Name(code)};
+}
+
+Account Newcomer(Portal& portal, const std::string& name, bool isGuest, const std::string& language) {
+  auto& accounts = portal.Get<Accounts>();
+  const Account account = accounts.Create(name, isGuest);
+  if (!language.empty()) accounts.SetLanguage(account.Id, language);
+  return *accounts.Find(account.Id);
 }
 
 LoginResponse SignIn(Portal& portal, const Account& account, const Device& device, bool isNew) {

@@ -57,7 +57,7 @@ Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request
   if (const auto fault = FaultIn(accounts, request)) return Refuse(*fault);
   Account account;
   portal.Get<Database>().Together([&] {
-    account = accounts.Create(request.user_name(), false);
+    account = Newcomer(portal, request.user_name(), false, request.device().language());
     accounts.SetPasswordHash(account.Id, hash);
     accounts.SetEmail(account.Id, request.email());
   });

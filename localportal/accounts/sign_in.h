@@ -11,6 +11,9 @@ namespace localportal {
 // A refusal that names its error code, by which the client knows the cause.
 Refusal Refuse(quillongames::api::login::ErrorCode code);
 
+// A new account, which is spoken to in the language of its device.
+Account Newcomer(Portal& portal, const std::string& name, bool isGuest, const std::string& language);
+
 // The answer to a sign-in that succeeded: a new token, and all that each domain tells of the player. The account knows
 // the device from now on.
 quillongames::api::login::LoginResponse SignIn(Portal& portal, const Account& account,

@@ -177,6 +177,16 @@ TEST_F(SignInTest, ANewPasswordPutsOutWhoeverKnewTheOldOne) {
   EXPECT_TRUE(SignIn("marta", "Secret2").Ok);
 }
 
+TEST_F(SignInTest, ANewAccountSpeaksItsDevicesLanguage) {
+  RegisterRequest request;
+  request.mutable_device()->set_language("de");
+  request.set_user_name("marta");
+  request.set_password("Secret1");
+  request.add_legal()->set_accepted(true);
+  ASSERT_TRUE(Call<rpc::Register::Register>(request).Ok);
+  EXPECT_EQ(Them().Named("marta")->Language, "de");
+}
+
 TEST_F(SignInTest, NobodySendsMoreThanFits) {
   EXPECT_EQ(Register(std::string(Portal::LargestMessage, 'a')).Code, Status::ResourceExhausted);
 }
