@@ -6,6 +6,7 @@
 #include "core/storage/player_pref_service.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/login/registration.rpc.h"
 
 using namespace stage::literals;
 
@@ -81,4 +82,37 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   EXPECT_EQ(UserId(), player);
   const auto proofs = stage.Portal().Get<localportal::Accounts>().ProofsOf(std::stoll(player));
   EXPECT_EQ(std::ranges::count(proofs, "facebook"), 0);
+}
+
+// The portal has done it, and its answer comes when nobody waits any more.
+TEST_F(AccountStory, AGuestWhomACompanyMadeAPlayerLateIsOneInTheApp) {
+  for (const bool hasGoneOn : {false, true}) {
+    stage.ChangeDevice();
+    Enter();
+    const int64_t chips = Chips();
+    stage.Portal().Switches().Delay(rpc::Register::ConvertGuest::Path, 25);
+    GoTo("BTN_SETTINGS");
+    GoTo(hasGoneOn ? "BTN_LinkGO" : "BTN_LinkFB");
+    stage.Run(20_s);
+    EXPECT_TRUE(stage.Get<net::SessionService>().IsGuest());
+    if (hasGoneOn) {
+      GoTo("BTN_Close");
+      Build("Ballomar");
+      stage.Click(BingoTile());
+      stage.RunUntil([&] { return IsGameOpen(); });
+      Send(portal::OnGameReady{portal::GameIds::Bingo});
+      stage.Run(6_s);
+      EXPECT_FALSE(stage.Get<net::SessionService>().IsGuest());
+      EXPECT_TRUE(IsGameOpen()) << "it is played to its end";
+      TheLobby().CloseCurrentGame();
+    }
+    WaitForLobby();
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("RewardScene"); }));
+    GoTo("BTN_Close");
+    stage.Run(1_s);
+    EXPECT_EQ(Chips(), chips + 10'000);
+    GoTo("BTN_SETTINGS");
+    stage.Shot("settings");
+    EXPECT_FALSE(stage.Find("BTN_GuestToUser"));
+  }
 }

@@ -64,6 +64,17 @@ bool IsInGame() {
 
 }  // namespace
 
+GuestConversion::GuestConversion() {
+  Get<login::NewAccounts>().OnConverted.Add(this, [this] { m_late = BeginAnew(); });
+  Get<core::UiBus>().On<OnSessionFinished>(this, [this](const auto&) { m_late.Stop(); });
+}
+
+engine::Routine GuestConversion::BeginAnew() {
+  co_await engine::Until(TheLobbyController::IsAtHome);
+  Get<core::UiBus>().Send(OnSessionFinished());
+  Get<core::GameManager>().ReLaunchApp();
+}
+
 std::string GuestConversion::TrackEventName(const std::string& loginType) {
   return loginType == UserSessionData::LOGINTYPE_FB ? "app.register.link_facebook" : "app.register.link_google";
 }

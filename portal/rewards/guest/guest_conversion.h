@@ -3,6 +3,7 @@
 
 #include "engine/app.h"
 #include "engine/doors/sign_in.h"
+#include "engine/latest.h"
 #include "engine/reply.h"
 #include "engine/routine.h"
 
@@ -15,6 +16,8 @@ enum class TypeConnect { ConvertGuest = 0, Login = 1 };  // the guest's own acco
 // with that account already may go on as that player instead. The player is told how it went, and the app starts anew.
 class GuestConversion : public engine::Service {
  public:
+  GuestConversion();
+
   engine::Routine Start(std::string loginType, engine::Reply<TypeConnect> reply);
   // The same with a name and a password: opens the form.
   engine::Routine SignUp();
@@ -32,6 +35,10 @@ class GuestConversion : public engine::Service {
   // As the guest, who alone can give up the seat there; and only once it is sure that the other player can come.
   engine::Routine LeaveGame(bool byFacebook, engine::Identity person, engine::Reply<engine::Nothing> reply);
   void Remember(const std::string& loginType, const engine::Identity& person);
+  // After an answer that nobody has waited for: whoever did ends the session at once, and this with it.
+  engine::Routine BeginAnew();
+
+  engine::Latest m_late;
 };
 
 }  // namespace portal
