@@ -26,6 +26,7 @@ constexpr double EvenPauses[] = {0.5, 0.5, 0.5, 0.5, 0.5};
 constexpr double GrowingPauses[] = {0.25, 0.25, 0.5, 1, 1, 1};
 constexpr double LongPauses[] = {1, 1, 2, 5, 5, 5, 5, 5, 5, 5};
 constexpr double PausesByHand[] = {0.5, 1, 2.5, 4, 0};
+constexpr double LongestByHand = 8;
 
 bool MayRecover(Status status) {
   return status == Status::Unavailable || status == Status::DataLoss || status == Status::Unknown;
@@ -88,7 +89,9 @@ std::string NewCallId() {
 
 CallOptions ByHand(std::string about, std::string words) {
   const auto& player = engine::App::Current().Get<SessionService>().UserId();
-  return {.Tries = {PausesByHand}, .About = player + ' ' + about, .Words = std::move(words)};
+  return {.Tries = {.Pauses = PausesByHand, .Longest = LongestByHand},
+          .About = player + ' ' + about,
+          .Words = std::move(words)};
 }
 
 Retry Retry::AtOnce() { return {NoPauses}; }
@@ -195,17 +198,19 @@ void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
     KeepWish(*sending, true);
   }
   if (answer.Ok || m_isClosed || !(tries.AfterAnyFailure || MayRecover(answer.Code))) return Finish(sending, answer);
-  const auto next = [this, sending, answer, tries] {
-    if (sending->Attempts < tries.Pauses.size()) return Try(sending);
+  auto& loop = engine::Loop::Current();
+  if (sending->Attempts == 1) sending->FailedAt = loop.RealTime();
+  const bool isLate = loop.RealTime() - sending->FailedAt > tries.Longest;
+  const auto next = [this, sending, answer, tries, isLate] {
+    if (sending->Attempts < tries.Pauses.size() && !isLate) return Try(sending);
     Finish(sending, tries.AfterAnyFailure ? answer
                                           : Result<std::string>::Failure(
                                                 Status::Cancelled, std::string("Cancelled: ") + MaxRetriesMessage));
   };
   // Who tries a wish again that was refused, as for a photo, has no line to wait for.
   const bool isWaiting = sending->Options.About.empty() || IsLost(answer.Code);
-  const double pause = isWaiting ? tries.Pauses[sending->Attempts - 1] : 0;
+  const double pause = isWaiting && !isLate ? tries.Pauses[sending->Attempts - 1] : 0;
   if (pause <= 0) return next();
-  auto& loop = engine::Loop::Current();
   loop.Once(
       engine::Phase::Routines, LifeOf(),
       [&loop, end = loop.RealTime() + pause] { return loop.RealTime() >= end - 1e-9; }, next);

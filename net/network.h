@@ -23,6 +23,8 @@ struct Retry {
   std::span<const double> Pauses;
   // Or only if the line or the server may recover; then giving up has a text of its own.
   bool AfterAnyFailure = false;
+  // Seconds after the first failure in which others may begin: on a silent line each lasts until that is known.
+  double Longest = 1e9;
 
   static Retry AtOnce();
   static Retry WithPause();
@@ -149,6 +151,7 @@ class Network : public engine::Service {
     std::string CallId = {};
     std::string Token = {};  // the session's, of the last attempt
     size_t Attempts = 0;
+    double FailedAt = 0;        // the first of them
     bool IsAnswerLost = false;  // of one of them, perhaps
     std::shared_ptr<Carrier::Running> Running;
   };

@@ -186,6 +186,19 @@ TEST_F(NetworkTest, ANewerWishIsTheLastThatArrives) {
   }
 }
 
+// Each try lasts until the line is known to be dead.
+TEST_F(NetworkTest, AWishOnASilentLineIsTriedOnceMore) {
+  auto& switches = stage.Portal().Switches();
+  for (const int failures : {1, 99}) {
+    Listener you;
+    switches.Delay(Echo::Path, 13);
+    switches.Fail(Echo::Path, Status::Unavailable, failures);
+    Net().Call<Echo>(Text("mute"), net::Metadata::None(), you.Reply(), net::ByHand("Pili"));
+    stage.Run(28_s);
+    EXPECT_THAT(you.Heard, ElementsAre(failures == 1 ? "you said mute" : "Cancelled: MAXIMUM RETRIES REACHED"));
+  }
+}
+
 TEST_F(NetworkTest, ARepetitionIsKnownFromASecondCall) {
   int served = 0;
   stage.Portal().On<Echo>([&](const localportal::Caller&, const StringValue&) -> localportal::Answer<StringValue> {

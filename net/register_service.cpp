@@ -89,6 +89,8 @@ void RegisterService::Convert(const Guest& guest, ConvertGuestRequest request, s
                               std::string password, const std::string& person, Converted reply) {
   request.set_old_username(guest.UserName);
   request.set_old_password(guest.Password);
+  auto options = ByHand("conversion", person);
+  options.Tries.Longest = Retry().Longest;  // who the player is must become known, however late
   Get<Network>().Call<rpc::Register::ConvertGuest>(
       request, Metadata::Session(),
       {this,
@@ -101,7 +103,7 @@ void RegisterService::Convert(const Guest& guest, ConvertGuestRequest request, s
          Get<core::UiBus>().Send(event);
          reply.Succeed(event);
        }},
-      ByHand("conversion", person));
+      options);
 }
 
 }  // namespace net
