@@ -178,11 +178,11 @@ TEST_F(Offers, EnduranceTellThatPaidChipsComeLater) {
   stage.Shot("on their way");
   EXPECT_TRUE(stage.Shows("Your chips are on their way"));
   EXPECT_FALSE(stage.Shows("The purchase isn't complete. Please try again."));
-  stage.Click("BTN_Success");
   stage.Run(2_s);
   switches.Clear();
   Send(portal::OnLobbyInitialized{});
   Wait("RewardScene");
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "they are here";
   stage.Click("BTN_Close");
   stage.Run(6_s);
   EXPECT_FALSE(stage.IsOpen("OfferDialogScene")) << "nobody has asked for it";

@@ -33,11 +33,12 @@ PendingIAPListener::PendingIAPListener() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const portal::OnIAPResult& result) {
     const bool isAwaited = Get<portal::PurchaseRewards>().IsClaimed(result.productId);
+    if (result.success) shell::TakeBack(std::exchange(m_onTheirWay, std::nullopt));
     if (result.success && !isAwaited) LoadRewardScene(result.chips, result.isWanted);
     if (!result.success && isAwaited && Get<StorePurchaser>().IsPendingPurchase())
-      shell::Ask({.title = "PURCHASE_PENDING_TITLE"_text,
-                  .description = "PURCHASE_PENDING_DESCRIPTION"_text,
-                  .success = "ACCEPT"});
+      m_onTheirWay = shell::Ask({.title = "PURCHASE_PENDING_TITLE"_text,
+                                 .description = "PURCHASE_PENDING_DESCRIPTION"_text,
+                                 .success = "ACCEPT"});
   });
   bus.On<portal::OnIAPRewardCollected>(this, [this](const auto&) { m_afterPayment = RunAfterPayment(); });
   bus.On<portal::OnHourlyBonusCollectedFinished>(this, [this](const auto&) {

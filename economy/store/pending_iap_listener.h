@@ -1,8 +1,10 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "engine/app.h"
 #include "engine/latest.h"
+#include "engine/scenes.h"
 
 namespace economy {
 
@@ -18,6 +20,7 @@ class PendingIAPListener : public engine::Service {
   engine::Routine ShowAfterFreeChips();
 
   engine::Latest m_afterPayment;
+  std::optional<engine::SceneOperation> m_onTheirWay;  // tells of chips that come later
 };
 
 }  // namespace economy
