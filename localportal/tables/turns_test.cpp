@@ -8,6 +8,7 @@ namespace localportal {
 namespace {
 
 TEST_F(TablesTest, WaitsLessForWhoSleepsWithTheAppOpen) {
+  All().Seeds = All().Whims = rules::Chance(3);  // nobody wins the first two rounds
   Guest one(m_town), other(m_town);
   const auto table = Seated(one, other);
   const auto told = [&] {
