@@ -48,7 +48,7 @@ void Game::StartFor(const Deal& deal, Effects& effects) {
   m_chance = rules::Chance(deal.Seed);
   m_isWaiting = false;
   m_left.clear();
-  m_missed.clear();
+  m_lastTurns.clear();
   Start(effects);
 }
 
@@ -71,22 +71,28 @@ bool Game::MayBegin(const std::vector<bool>& areReady) const {
   return std::all_of(areReady.begin(), areReady.end(), [](bool isReady) { return isReady; });
 }
 
-// What follows in a missed turn is played for them.
 Answer<std::string> Game::Play(int seat, const Any& move, Effects& effects) {
-  const uint32_t turn = m_turn.Number;
+  const Turn turn = m_turn;
   const auto answer = Move(seat, move, effects);
-  if (const auto missed = m_missed.find(seat); !answer.Refused() && missed != m_missed.end() && missed->second != turn)
-    m_missed.erase(missed);
+  if (!answer.Refused()) Note(seat, turn, false);
   return answer;
 }
 
 void Game::LetTimeRunOut(int seat, Effects& effects) {
-  if (!m_turn.IsAside || m_missed.contains(seat)) m_missed[seat] = m_turn.Number;
+  Note(seat, m_turn, true);
   TimeRanOut(seat, effects);
 }
 
+// What comes first in a turn counts: what follows in a missed one is played for them. Apps say by themselves that their
+// players are ready.
+void Game::Note(int seat, const Turn& turn, bool isMissed) {
+  if (turn.IsAside || !std::ranges::count(turn.Seats, seat)) return;
+  if (auto& last = m_lastTurns[seat]; last.Number != turn.Number) last = {turn.Number, isMissed};
+}
+
 double Game::SecondsFor(int seat, double usual) const {
-  return m_missed.contains(seat) ? std::min(usual, SecondsIfAsleep) : usual;
+  const auto last = m_lastTurns.find(seat);
+  return last != m_lastTurns.end() && last->second.IsMissed ? std::min(usual, SecondsIfAsleep) : usual;
 }
 
 void Game::Ask(int seat, double seconds, double least, double most) {

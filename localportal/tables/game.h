@@ -210,7 +210,7 @@ class Game {
   void AskAside(std::vector<int> seats, double seconds, double least = 1, double most = 3);
   void Allow(std::vector<int> seats, double seconds, double least = 1, double most = 3);
   void Pause(double seconds) { Allow({}, seconds); }
-  // What a turn of theirs lasts and is told to last: less for who has let one pass and not moved since.
+  // What a turn of theirs lasts and is told to last: less for who has let their last one pass.
   double SecondsFor(int seat, double usual) const;
   void End() { m_turn = {}; }
   // Has done what the turn asked; true if nobody is left in it.
@@ -251,11 +251,17 @@ class Game {
   rules::Chance m_chance;
 
  private:
+  void Note(int seat, const Turn& turn, bool isMissed);
+
   Turn m_turn;
   uint32_t m_turns = 0;
   bool m_isWaiting = true;
   std::set<int> m_left;
-  std::map<int, uint32_t> m_missed;  // the last turn that somebody has let pass; forgotten when they move again
+  struct LastTurn {
+    uint32_t Number = 0;
+    bool IsMissed = false;  // they let it pass without a move
+  };
+  std::map<int, LastTurn> m_lastTurns;  // of each seat
 };
 
 inline google::protobuf::Duration For(double seconds) {

@@ -36,7 +36,7 @@ class LoneMatch {
     Do([this](Effects& effects) { Is->Go(effects); });
   }
   void Move(int seat, const Any& move) {
-    Do([&](Effects& effects) { EXPECT_FALSE(Is->Move(seat, move, effects).Refused()) << move.type_url(); });
+    Do([&](Effects& effects) { EXPECT_FALSE(Is->Play(seat, move, effects).Refused()) << move.type_url(); });
   }
   // What this seat does if a resident sits there.
   Any Play(int seat, Mind& mind) {
