@@ -8,7 +8,7 @@ Showeable {
 
     property string title
     property bool closable: false      // a cross at its corner closes it: BTN_Close
-    property bool closedBeside: false  // so does a tap beside it, by this name
+    property bool closedBeside: false  // so does a tap beside it, by this name, unless it holds words
     property string besideName: "BTN_ClosePopup"
     property int panelWidth: 980
     property int leastHeight: 560
@@ -32,7 +32,10 @@ Showeable {
         visible: frame.closedBeside
         MouseArea {
             anchors.fill: parent
-            onClicked: beside.press()
+            onClicked: {
+                if (!frame.isWritten)
+                    beside.press();
+            }
         }
     }
     MouseArea { anchors.fill: panel }  // a tap on the panel is not one beside it

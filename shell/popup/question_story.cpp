@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <QtGui/QMouseEvent>
+
 #include "core/event_bus.h"
 #include "core/game_manager.h"
 #include "engine/system.h"
@@ -129,6 +131,33 @@ STORY(Question, GoesWithWhoeverAsked) {
   EXPECT_FALSE(stage.Find("BTN_Success")) << "nobody would hear it";
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen(Scene));
+}
+
+// Such a touch may have been meant for a notice that has just gone.
+STORY(Question, IsNotClosedByATouchBesideItWhileItHoldsWords) {
+  Asking asker;
+  shell::Ask({.title = "LOG_TITTLE_POPUP",
+              .hint = "What happened?",
+              .success = "YES",
+              .TextAction = {&asker, [](const std::string&) {}},
+              .BackgroundCloseAction = asker.Tell("closed")});
+  stage.Run(1_s);
+  const auto touchBeside = [&] {
+    auto& window = stage.Scenes().Window();
+    for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+      const QPointF at(60, 60);
+      QMouseEvent event(type, at, window.mapToGlobal(at), Qt::LeftButton,
+                        type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+      QCoreApplication::sendEvent(&window, &event);
+      stage.Run(1_s);
+    }
+  };
+  stage.Type("INP_Text", "!");
+  touchBeside();
+  EXPECT_TRUE(stage.IsOpen(Scene));
+  stage.Press(Qt::Key_Backspace);
+  touchBeside();
+  EXPECT_THAT(asker.Told, ElementsAre("closed"));
 }
 
 STORY(Question, AsksForALineOfText) {
