@@ -111,6 +111,14 @@ TEST(RummyState, KnowsAfterALostLineWhetherIHaveDrawn) {
   }
 }
 
+TEST(RummyState, ForgetsInANewRoundThatTheLastTurnWasPlayedForMe) {
+  rummy::State state("me", From<rummy::Match>("started: true playing: 'me' positions { key: 0 value: 'me' }"));
+  state.Take(From<rummy::TurnTimedOutEvent>("player_id: 'me'"));
+  EXPECT_TRUE(state.Left.Is.IsPlayedForMe);
+  state.Take(rummy::RoundPreparedEvent());
+  EXPECT_FALSE(state.Left.Is.IsPlayedForMe);
+}
+
 TEST(RummyState, WhoeverIsInTurnPlaysWhateverIsToldOfTheRound) {
   for (const std::string round : {"", "ended: true", "prepared: true"}) {
     const rummy::State state("me", From<rummy::Match>("started: true playing: 'me' positions { key: 0 value: 'me' } "

@@ -107,6 +107,7 @@ void State::Take(const RoundPreparedEvent& event) {
   Board.clear();
   InTurn.clear();
   LastRound.reset();
+  Left.Is.IsPlayedForMe = false;
   for (auto& [_, seat] : Places) {
     seat.Held = 0;
     seat.IsOut = Has(event.ko_players(), seat.Player);

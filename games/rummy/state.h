@@ -45,7 +45,7 @@ struct State {
   };
   struct Clock {
     double Seconds = 0;
-    bool IsPlayedForMe = false;  // since it ran out, until my next turn
+    bool IsPlayedForMe = false;  // since it ran out, until my next turn or round
   };
   // What a snapshot doesn't tell: after a lost line our own rules have to.
   struct Memory {
