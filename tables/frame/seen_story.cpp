@@ -95,6 +95,28 @@ TEST_F(Covered, NoTurnIsCalledAtATableThatHasClosed) {
   EXPECT_FALSE(stage.Shows("Te toca: "));
 }
 
+// The picture is still in it when the clock of the next one runs.
+TEST_F(Covered, NoTurnIsCalledThatHasJustEnded) {
+  SitDown();
+  const auto clock = [this] {
+    return stage.Scenes().FindComponent<tables::TableController>()->property("turn").toInt();
+  };
+  OpenShop();
+  BeginMyTurn();
+  stage.Run(2_s);
+  const auto mine = clock();
+  Tell(TurnTimedOutEvent());
+  TurnChangedEvent turn;
+  turn.set_player_id(Who(1));
+  turn.set_seconds(30);
+  Push(turn);
+  stage.Run(0.7_s);
+  EXPECT_FALSE(stage.Shows("Te toca: 30"));
+  EXPECT_EQ(clock(), mine) << "it begins anew at my seat";
+  stage.Run(0.7_s);
+  EXPECT_NE(clock(), mine);
+}
+
 TEST_F(Covered, TheWayBackIntoAMatchWaitsUntilItIsRead) {
   SitDown();
   OpenShop();

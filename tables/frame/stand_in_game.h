@@ -66,6 +66,7 @@ struct State {
   }
 
   double Motion(const DiscardedEvent&) const { return 1; }
+  double Motion(const TurnTimedOutEvent&) const { return 1; }
 
   std::vector<SeatFacts> Seats() const {
     const auto me = std::find(Players.begin(), Players.end(), Me);

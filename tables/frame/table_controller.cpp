@@ -235,7 +235,6 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   if (hasSeat && members.size() == 1) Own();  // whoever is alone at a private table has opened it
   m_isOwner = hasSeat && Get<core::PlayerPrefService>().GetString(OwnTable) == table.id();
 
-  m_isClockNew = true;
   m_syncedAt = engine::Loop::Current().RealTime();
   m_isFresh = true;
   ResetState(match);  // which shows it
@@ -245,7 +244,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
     return CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
   m_isBegun = IsBegun();
   if (m_isBegun) m_isConcluded = false;
-  StartClock(Facts().Turn.Seconds);
+  StartClock(Facts().Turn);
   Refresh();
   if (hasSeat && TellsReady())
     Get<GroupService>().Ready({this, [this](const engine::Result<engine::Nothing>& answer) {
@@ -433,21 +432,23 @@ void TableController::ShowSeats(const TableFacts& facts) {
 }
 
 // The clock starts when the portal says so, though the picture may reach that turn a moment later.
-void TableController::StartClock(double seconds) {
-  m_turnSeconds = seconds;
-  m_clockEnds = engine::Loop::Current().RealTime() + seconds;
+void TableController::StartClock(const TurnFacts& turn) {
+  m_clocked = turn;
+  m_clockEnds = engine::Loop::Current().RealTime() + turn.Seconds;
   m_isClockNew = true;
 }
 
 void TableController::ShowClock(const TurnFacts& turn) {
-  if (turn == m_shownTurn && !m_isClockNew) return;
+  const bool isReached = turn == m_clocked;
+  if (turn == m_shownTurn && !(m_isClockNew && isReached)) return;
   if (std::ranges::count(m_shownTurn.Players, Me()) > 0) m_summons.End();
   m_shownTurn = turn;
   m_isClockNew = false;
   m_ticking.Stop();
   ++m_turn;
+  m_turnSeconds = m_clocked.Seconds;
   m_turnLeft = std::max(0.0, m_clockEnds - engine::Loop::Current().RealTime());
-  const bool isMine = std::find(turn.Players.begin(), turn.Players.end(), Me()) != turn.Players.end();
+  const bool isMine = isReached && std::ranges::count(turn.Players, Me()) > 0;
   if (isMine && turn.Seconds > 0) m_ticking = Tick(m_turnLeft);
   if (!isMine || turn.MayPass || HasEnded() || IsLeaving()) return;  // it may be shown late
   m_summons.Call(m_turnLeft, [](int left) { return shell::MobileLocalization::Get("TABLE_YOUR_TURN"_text, left); });

@@ -107,7 +107,7 @@ class TableController : public GameController {
   virtual TableFacts Facts() const = 0;  // as it is shown
   virtual bool IsBegun() const = 0;      // as it is
   void Refresh();
-  void StartClock(double seconds);
+  void StartClock(const TurnFacts& turn);
   void Play(const Cue& cue);
 
   // From the match frame.
@@ -197,7 +197,7 @@ class TableController : public GameController {
   engine::Latest m_announcing;
   bool m_isPassing = false;                   // what was announced
   std::optional<shell::News::Pause> m_quiet;  // while a round is played
-  TurnFacts m_shownTurn;
+  TurnFacts m_shownTurn, m_clocked;           // the picture's, and the one whose clock runs
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_wasLost = false,
        m_isConcluded = false, m_isClosed = false, m_isSeatLost = false;

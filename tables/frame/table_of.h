@@ -110,7 +110,7 @@ class TableOf : public Base {
     m_game.Take(event);
     bool isAnew = before != m_game.Now().Turn();
     if constexpr (requires { typename State::Turns; }) isAnew |= State::Turns::Read(event, [](const auto&) {});
-    if (isAnew) this->StartClock(m_game.Now().Turn().Seconds);
+    if (isAnew) this->StartClock(m_game.Now().Turn());
     if constexpr (requires { m_game.Now().IsPuzzled; })
       if (m_game.Now().IsPuzzled.Is && this->IsInStep()) this->Enter();
   }
