@@ -8,6 +8,7 @@
 #include "core/table_lobby.h"
 #include "engine/ask.h"
 #include "engine/scenes.h"
+#include "engine/system.h"
 #include "net/session_service.h"
 #include "portal/chips/purse.h"
 #include "portal/events.h"
@@ -44,6 +45,7 @@ using shell::operator""_text;
 using Outage = telemetry::ReconnectAnalyticsEvent;
 
 constexpr double SecondsOfRepetition = 0.5;
+constexpr double SecondsToHearMissed = 1;   // what was told to a sleeping device
 constexpr double SecondsToRead = 4;         // what has happened, before the game says what to do next
 constexpr double SecondsBeforeRefresh = 2;  // when the table could not be read
 constexpr int LastSeconds = 5;              // that tick
@@ -103,6 +105,7 @@ void TableController::ListenToTable() {
   });
   bus.On<OnReconnectingEvent>(this, [](const auto&) { CountOutage(Outage::ConnectionReconnecting); });
   bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
+  Get<engine::System>().OnUnseen(this, [this] { m_waking = ReadClock(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable(); });
   bus.On<OnGroupTerminatedEvent>(this, [this](const OnGroupTerminatedEvent& event) {
     if (event.IsOpenElsewhere) {
@@ -436,6 +439,13 @@ void TableController::StartClock(const TurnFacts& turn) {
   m_clocked = turn;
   m_clockEnds = engine::Loop::Current().RealTime() + turn.Seconds;
   m_isClockNew = true;
+}
+
+// A turn that began while the device slept is heard of with all its seconds; only the table knows what is left.
+engine::Routine TableController::ReadClock() {
+  co_await engine::RealSeconds(SecondsToHearMissed);
+  if (!IsInStep() || HasEnded()) co_return;
+  if (const auto turn = Facts().Turn; turn.Seconds > 0 && !turn.MayPass) Enter();
 }
 
 void TableController::ShowClock(const TurnFacts& turn) {

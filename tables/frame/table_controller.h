@@ -157,6 +157,7 @@ class TableController : public GameController {
   void TellMatch();
   void ShowSeats(const TableFacts& facts);
   void ShowClock(const TurnFacts& turn);
+  engine::Routine ReadClock();
   engine::Routine Tick(double left);
   engine::Routine EndAnnouncement(double seconds);
   void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
@@ -202,7 +203,7 @@ class TableController : public GameController {
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_wasLost = false,
        m_isConcluded = false, m_isClosed = false, m_isSeatLost = false;
   SeatFinder m_seatFinder;
-  engine::Latest m_finding, m_syncing, m_ticking, m_concluding;
+  engine::Latest m_finding, m_syncing, m_ticking, m_waking, m_concluding;
 };
 
 }  // namespace tables

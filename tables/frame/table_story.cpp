@@ -336,6 +336,24 @@ TEST_F(Table, PlaysOnlyTheLastSecondsToWhoComesBack) {
   EXPECT_EQ(table.Shown().Playing, Who(0));
 }
 
+// The portal has told of the turn while the device slept.
+TEST_F(Table, ShowsWhatIsLeftOfATurnToWhoComesBack) {
+  SitDown();
+  const auto turn = [this](uint32_t seconds) {
+    TurnChangedEvent event;
+    event.set_player_id(Who(0));
+    event.set_seconds(seconds);
+    Tell(event);
+  };
+  Repeats = [&] { turn(5); };
+  stage.Loop().Step(15);
+  turn(20);
+  stage.Run(2_s);
+  const double left = stage.Scenes().FindComponent<Controller>()->property("turnLeft").toDouble();
+  EXPECT_GT(left, 0);
+  EXPECT_LE(left, 5);
+}
+
 // News and requests never cover cards or the clock.
 TEST_F(Table, KeepsNewsUntilTheRoundIsOver) {
   SitDown();
