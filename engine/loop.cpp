@@ -13,6 +13,9 @@
 namespace engine {
 namespace {
 
+// Tests begin on the same day each time: an offer that stands on some days only decides nothing.
+constexpr Loop::Wall TestedDay = std::chrono::sys_days(std::chrono::June / 17 / 2026) + std::chrono::hours(10);
+
 constexpr int FrameMilliseconds = 16;
 constexpr int RestMilliseconds = 100;
 constexpr double SecondsBusy = 3;      // after something has arrived: much that follows goes by pauses
@@ -74,7 +77,7 @@ Loop::Loop(Pace pace)
   // pictures, lies in none, and goes back to the system when it is dropped.
   mallopt(M_ARENA_MAX, 2);
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
-  if (pace == Pace::Stepped) m_wallOffset = std::chrono::system_clock::now().time_since_epoch();
+  if (pace == Pace::Stepped) m_wallOffset = TestedDay.time_since_epoch();
   std::lock_guard lock(currentMutex);
   Q_ASSERT(!mainLoop);
   mainLoop = this;
