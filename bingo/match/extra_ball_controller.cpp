@@ -6,6 +6,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/key_fence.h"
+#include "portal/rewards/countdown_texts.h"
 #include "rules/refusals.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/news.h"
@@ -65,9 +66,9 @@ engine::Routine ExtraBallController::Offer() {
   Get<BingoBus>().Send(OnExtraBallOffered{});
   auto& client = Get<BingoService>().Client;
   m_summons.Call(portal::Summons::Forever, [&client](int) {
-    const int left = int(client.UntilMatch() + 0.5);
     const std::string call = shell::MobileLocalization::Get("BINGO_EXTRA_BALL_CALL"_text);
-    return left > 0 ? call + " (" + std::to_string(left) + " s)" : call;
+    const std::string left = portal::InTwoUnits(int64_t(client.UntilMatch() + 0.5));
+    return left.empty() ? call : call + " (" + left + ")";
   });
 
   for (m_current = 0; m_current < Most; ++m_current) {
