@@ -142,9 +142,7 @@ TEST_F(Offers, AskNobodyForARatingAfterFreeChips) {
 TEST_F(Offers, BoughtChipsStandInTheBarOnceAlsoInAGame) {
   EnterWith({"OnShowIAP"});
   Build("Ballomar");
-  stage.Click(BingoTile());
-  stage.RunUntil([&] { return IsGameOpen(); });
-  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  OpenBingo();
   stage.Portal().Switches().LoseAnswer(rpc::PaymentService::NotifyPayment::Path, 99);
   stage.Get<engine::PlayStore>().Deliver({.ItemId = "veltra.chips.6"});
   stage.Run(3_s);

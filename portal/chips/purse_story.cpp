@@ -22,9 +22,7 @@ using PurseAtHome = portal::LobbyStory;
 TEST_F(PurseAtHome, GetsWhatARoundWinsThatWasLeft) {
   Enter();
   Build("Ballomar");
-  stage.Click(BingoTile());
-  stage.RunUntil([&] { return IsGameOpen(); });
-  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  OpenBingo();
   TheLobby().CloseCurrentGame();
   portal::Purse::Share hand;
   hand.SetInRound(true);

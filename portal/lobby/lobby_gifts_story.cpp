@@ -23,9 +23,7 @@ namespace {
 struct LobbyGifts : portal::LobbyStory {
   // To bingo and back.
   void PlayAGame() {
-    stage.Click(BingoTile());
-    stage.RunUntil([&] { return IsGameOpen(); });
-    Send(portal::OnGameReady{portal::GameIds::Bingo});
+    OpenBingo();
     stage.Run(1_s);
     TheLobby().CloseCurrentGame();
     stage.Run(6_s);

@@ -12,6 +12,7 @@
 #include "engine/packed.h"
 #include "localportal/http.h"
 #include "localportal/liveops/content.h"
+#include "portal/events.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/shortcut_component.h"
 #include "portal/lobby/the_lobby_controller.h"
@@ -106,6 +107,12 @@ struct LobbyStory : stage::Story {
   template <class Event>
   void Send(const Event& event) {
     stage.Get<core::UiBus>().Send(event);
+  }
+  // Its scene must have been built.
+  void OpenBingo() {
+    stage.Click(BingoTile());
+    stage.RunUntil([this] { return IsGameOpen(); });
+    Send(OnGameReady{GameIds::Bingo});
   }
 
   localportal::Http& Web = stage.Portal().Get<localportal::Http>();

@@ -220,9 +220,7 @@ TEST_F(Lobby, ClosesAGameBeforeTheNext) {
   Enter();
   Build("Ballomar");
   Build("rummy");
-  stage.Click(BingoTile());
-  stage.RunUntil([&] { return IsGameOpen(); });
-  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  OpenBingo();
   stage.Run(2_s);
   TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_RUMMY, "rummy");
   stage.Run(4_s);

@@ -84,26 +84,21 @@ STORY(Question, WaitsBeneathTheNextOne) {
 // A second press was meant for the question that lay above.
 STORY(Question, TakesNoPressForAMomentOnceItIsBack) {
   Asking asker;
-  const auto tell = [&](const char* what) {
-    return shell::Callback<>(&asker, [&, what] { asker.Told.emplace_back(what); });
+  const auto ask = [&](const std::string& title, const std::string& text, const char* told) {
+    const auto tell = [&asker, told](const auto&...) { asker.Told.emplace_back(told); };
+    shell::Ask({.title = title,
+                .hint = "What happened?",
+                .text = text,
+                .success = "YES",
+                .TextAction = {&asker, tell},
+                .CloseAction = {&asker, tell}});
+    stage.Run(1_s);
   };
   const std::function<void()> presses[] = {[&] { stage.Click("BTN_Close"); }, [&] { stage.Click("BTN_Success"); },
                                            [&] { stage.Press(Qt::Key_Escape); }, [&] { stage.Press(Qt::Key_Return); }};
   for (const auto& press : presses) {
-    shell::Ask({.title = "LOG_TITTLE_POPUP",
-                .hint = "What happened?",
-                .text = "It broke",
-                .success = "YES",
-                .TextAction = {&asker, [&](const std::string&) { asker.Told.emplace_back("below"); }},
-                .CloseAction = tell("below")});
-    stage.Run(1_s);
-    shell::Ask({.title = "POPUP_ERROR_TITLE",
-                .hint = "Why?",
-                .text = "It fell",
-                .success = "YES",
-                .TextAction = {&asker, [&](const std::string&) { asker.Told.emplace_back("above"); }},
-                .CloseAction = tell("above")});
-    stage.Run(1_s);
+    ask("LOG_TITTLE_POPUP", "It broke", "below");
+    ask("POPUP_ERROR_TITLE", "It fell", "above");
     for (int i = 0; i < 2; ++i) {
       press();
       stage.Run(0.6_s);

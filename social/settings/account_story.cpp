@@ -98,9 +98,7 @@ TEST_F(AccountStory, AGuestWhomACompanyMadeAPlayerLateIsOneInTheApp) {
     if (hasGoneOn) {
       GoTo("BTN_Close");
       Build("Ballomar");
-      stage.Click(BingoTile());
-      stage.RunUntil([&] { return IsGameOpen(); });
-      Send(portal::OnGameReady{portal::GameIds::Bingo});
+      OpenBingo();
       stage.Run(6_s);
       EXPECT_FALSE(stage.Get<net::SessionService>().IsGuest());
       EXPECT_TRUE(IsGameOpen()) << "it is played to its end";

@@ -26,12 +26,7 @@ struct Window {
 };
 
 struct Covered : TableOnStage {
-  void BeginMyTurn() {
-    TurnChangedEvent turn;
-    turn.set_player_id(Who(0));
-    turn.set_seconds(20);
-    Push(turn);
-  }
+  void BeginMyTurn() { Push(TurnOf(0, 20)); }
   void Win() {
     MatchEndedEvent event;
     event.set_winner(Who(0));
@@ -106,10 +101,7 @@ TEST_F(Covered, NoTurnIsCalledThatHasJustEnded) {
   stage.Run(2_s);
   const auto mine = clock();
   Tell(TurnTimedOutEvent());
-  TurnChangedEvent turn;
-  turn.set_player_id(Who(1));
-  turn.set_seconds(30);
-  Push(turn);
+  Push(TurnOf(1, 30));
   stage.Run(0.7_s);
   EXPECT_FALSE(stage.Shows("Te toca: 30"));
   EXPECT_EQ(clock(), mine) << "it begins anew at my seat";

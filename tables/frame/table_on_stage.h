@@ -86,6 +86,12 @@ class TableOnStage : public stage::Story {
     }
   }
   void Begin() { Game.set_started(true); }
+  TurnChangedEvent TurnOf(int seat, uint32_t seconds = 0) const {
+    TurnChangedEvent event;
+    event.set_player_id(Who(seat));
+    event.set_seconds(seconds);
+    return event;
+  }
   std::string Who(int seat) const { return seat == 0 ? m_me : "p" + std::to_string(seat); }
 
   void SitDown() {

@@ -64,10 +64,7 @@ TEST_F(Table, KeepsThePlayerOnTheBarsTabHoweverTheyCame) {
 
 TEST_F(Table, ShowsTurnsAndSpeech) {
   SitDown();
-  TurnChangedEvent turn;
-  turn.set_player_id(Who(0));
-  turn.set_seconds(10);
-  Push(turn);
+  Push(TurnOf(0, 10));
   Chat(Who(2), "InGameEmoji_laugh");
   Chat(Who(1), "¡Última carta!");
   stage.Run(1_s);
@@ -268,9 +265,7 @@ TEST_F(Table, AShortOutageCostsNobodyTheirMove) {
   auto& line = stage.Portal().Switches();
   line.Fail(rpc::Rummy::DrawFromDeck::Path, engine::Status::Unavailable, 99);
   stage.Portal().On<rpc::Rummy::DrawFromDeck>([this](const auto&, const auto&) {
-    TurnChangedEvent turn;
-    turn.set_player_id(Who(1));
-    Tell(turn);
+    Tell(TurnOf(1));
     return DrawFromDeckResponse();
   });
   auto* table = stage.Scenes().FindComponent<Controller>();
@@ -298,10 +293,7 @@ TEST_F(Table, IsLostIfItsMatchDoesNotSeatMe) {
 TEST_F(Table, TellsWhatHasHappenedBeforeTheGameGivesAdvice) {
   SitDown();
   Push(TurnTimedOutEvent());
-  TurnChangedEvent turn;
-  turn.set_player_id(Who(0));
-  turn.set_seconds(10);
-  Push(turn);
+  Push(TurnOf(0, 10));
   stage.Run(2_s);
   const auto notice = [this] { return stage.Scenes().FindComponent<Controller>()->property("notice").toMap(); };
   EXPECT_EQ(notice()["key"].toString(), QStringLiteral("READY"));
@@ -317,9 +309,7 @@ TEST_F(Table, PlaysOnlyTheLastSecondsToWhoComesBack) {
     DiscardedEvent discard;
     discard.set_player_id(Who(1));
     for (int i = 0; i < turns; ++i) Tell(discard);
-    TurnChangedEvent turn;
-    turn.set_player_id(Who(0));
-    Push(turn);
+    Push(TurnOf(0));
   };
   miss(5);
   stage.Run(4_s);
@@ -339,15 +329,9 @@ TEST_F(Table, PlaysOnlyTheLastSecondsToWhoComesBack) {
 // The portal has told of the turn while the device slept.
 TEST_F(Table, ShowsWhatIsLeftOfATurnToWhoComesBack) {
   SitDown();
-  const auto turn = [this](uint32_t seconds) {
-    TurnChangedEvent event;
-    event.set_player_id(Who(0));
-    event.set_seconds(seconds);
-    Tell(event);
-  };
-  Repeats = [&] { turn(5); };
+  Repeats = [this] { Tell(TurnOf(0, 5)); };
   stage.Loop().Step(15);
-  turn(20);
+  Tell(TurnOf(0, 20));
   stage.Run(2_s);
   const double left = stage.Scenes().FindComponent<Controller>()->property("turnLeft").toDouble();
   EXPECT_GT(left, 0);

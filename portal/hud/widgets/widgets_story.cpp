@@ -126,9 +126,7 @@ TEST_F(Widgets, TheArrowLeadsANewcomerToBingoOnce) {
 TEST_F(LobbyStory, WhatAGamePutsBesideTheBarsGoesWithIt) {
   Enter();
   Build("Ballomar");
-  stage.Click(BingoTile());
-  stage.RunUntil([&] { return IsGameOpen(); });
-  Send(OnGameReady{GameIds::Bingo});
+  OpenBingo();
   QQmlComponent component(&stage.Scenes().Qml());
   component.setData("import QtQuick\nimport portal\nItem { LobbyDynamicDestroyer {} }", {});
   auto* scene = stage.Scenes().Named(core::SceneUtils::HUDScene);
