@@ -63,7 +63,7 @@ void MinigamePokerController::Hear(const Any& event) {
 void MinigamePokerController::Shows() {
   const MiniPoker& state = m_game.Shown();
   PlayFlips(m_hand.Show(state).Mine);
-  m_isDealt = bool(state.Dealt);
+  Set(m_isDealt, bool(state.Dealt));  // how the cards turn is told before them
   m_mayAct = m_table.IsInStep() && !m_game.IsMoving() && m_game.May(&MiniPoker::MayPlay);
   std::vector<PayRow> rows;
   for (int prize = int(Prize::RoyalFlush); prize > 0; --prize)

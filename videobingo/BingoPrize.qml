@@ -13,7 +13,7 @@ Item {
     visible: opacity > 0
     opacity: chips > 0 ? 1 : 0
     Behavior on opacity {
-        enabled: prize.chips === 0
+        enabled: targetValue === 0
         NumberAnimation { duration: 1000 }
     }
     onChipsChanged: {

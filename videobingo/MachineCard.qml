@@ -206,7 +206,7 @@ Item {
                 readonly property real sum: (card.tellsPattern ? card.of.prize?.sum : card.of.won) ?? 0
                 property real shown: sum
                 Behavior on shown {
-                    enabled: Boolean(card.of.shines)
+                    enabled: targetValue > 0 && Boolean(card.of.shines)
                     NumberAnimation { duration: 500 }
                 }
                 text: Texts.amount(Math.round(shown))

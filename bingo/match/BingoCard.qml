@@ -184,7 +184,7 @@ Item {
                 anchors.centerIn: parent
                 scale: place.isMarked ? 1 : 1.6
                 Behavior on scale {
-                    enabled: card.moves && place.isMarked
+                    enabled: targetValue === 1 && card.moves
                     NumberAnimation { duration: 450; easing.type: Easing.OutBack }
                 }
             }

@@ -73,6 +73,16 @@ TEST_F(AtDominoes, TwoPlayAMatchAndAnother) {
   PlayUntil([&] { return !Now().Chain.empty(); });
 }
 
+// Just before came my rival's turn, and one of nobody's, which has no time.
+TEST_F(AtDominoes, TheTimeOfMyNextTurnRunsOutToo) {
+  SitDown("OneVsOne");
+  PlayUntil([&] { return Shown().Chain.size() > 1 && Shown().MayPlay(); });
+  stage.Run(3_s);
+  stage.Shot("three seconds later");
+  const auto me = m_table->property("seats").toList()[0].toMap()["position"].toString().toStdString();
+  EXPECT_NEAR(stage.Find("SEAT_" + me)->parentItem()->property("clock").toDouble(), 0.8, 0.1);
+}
+
 TEST_F(AtDominoes, PartnersPlayAndOutliveALostLineAndAnEmptyTable) {
   SitDown("TwoVsTwo", "de");
   stage.Shot("waiting");

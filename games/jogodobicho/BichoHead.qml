@@ -10,29 +10,15 @@ Item {
     required property BichoController controller
     readonly property int clock: controller.clock
     property real shown: controller.jackpot
-    property real rest: 0
-    readonly property int seconds: Math.ceil(rest)
+    readonly property int seconds: Math.ceil(countdown.rest)
     readonly property bool isHot: seconds <= 5
 
-    function start() {
-        running.stop();
-        rest = controller.secondsLeft;
-        if (rest > 0)
-            running.start();
-    }
-
-    onClockChanged: start()
-    Component.onCompleted: start()
+    onClockChanged: countdown.begin(controller.secondsLeft)
+    Component.onCompleted: countdown.begin(controller.secondsLeft)
     Behavior on shown {
         NumberAnimation { duration: 2000 }
     }
-    NumberAnimation {
-        id: running
-        target: head
-        property: "rest"
-        to: 0
-        duration: head.controller.secondsLeft * 1000
-    }
+    Countdown { id: countdown }
 
     Sway {
         id: sway
@@ -86,7 +72,7 @@ Item {
         width: 118
         height: width
         thickness: 13
-        value: Math.min(1, head.rest / 20)
+        value: Math.min(1, countdown.rest / 20)
         color: head.isHot ? Theme.danger : Theme.turn
         track: Qt.alpha(Theme.dark, 0.6)
         Flat {

@@ -15,7 +15,7 @@ Item {
     height: 868
     onCountChanged: {
         if (count > 0 && controller.isAtDrum) {
-            (newest.place === 1 ? ending : turning).restart();
+            (draws[0].place === 1 ? ending : turning).restart();
             opening.restart();
         }
     }

@@ -59,7 +59,10 @@ KeyFence {
                 color: Theme.chips
                 raised: true
                 anchors.verticalCenter: parent.verticalCenter
-                Behavior on counted { NumberAnimation { duration: fall.won ? 2000 : 0 } }
+                Behavior on counted {
+                    enabled: targetValue > 0
+                    NumberAnimation { duration: 2000 }
+                }
             }
         }
         PrimaryButton {

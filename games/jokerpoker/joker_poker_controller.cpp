@@ -79,7 +79,7 @@ void JokerPokerController::Shows() {
   if (IsFresh()) ComeBack();
   const DrawPoker& state = Shown();
   PlayFlips(m_hand.Show(state));
-  m_isDealt = bool(state.Dealt);
+  Set(m_isDealt, bool(state.Dealt));  // how the cards turn is told before them
   SetInRound(m_isDealt || m_hand.IsPrizeDue || m_golden);
   m_mayAct = IsInStep() && !m_game.IsMoving() && !m_isBlocked && !m_golden && m_game.May(&DrawPoker::MayPlay);
   m_looks = shell::ForQml(m_hand.Looks(state, size_t(m_count)));

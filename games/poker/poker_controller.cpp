@@ -91,7 +91,7 @@ void PokerController::Awake() {
 // ---- What is shown
 
 void PokerController::Shows() {
-  m_isStill = IsFresh() || m_game.IsLate();
+  Set(m_isStill, IsFresh() || m_game.IsLate());  // before the chips that it holds still
   if (IsFresh()) {
     m_ahead = Nothing;
     StopIt(m_blinding);

@@ -257,6 +257,7 @@ Scene {
             id: entry
             reversePlay: true
             moveFinalPos: Qt.point(-sideButtons.width, sideButtons.y)
+            onAnimationEnded: sideButtons.x = Qt.binding(() => Fit.left + bar.margin)  // a phone may be turned round
         }
     }
     Loader {

@@ -54,7 +54,7 @@ Item {
         anchors.fill: parent
         anchors.margins: avatar.size * 0.1
         Behavior on opacity {
-            enabled: !face.empty
+            enabled: targetValue > 0
             NumberAnimation { duration: Theme.photoIn }
         }
     }

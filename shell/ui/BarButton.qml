@@ -43,7 +43,7 @@ Pressable {
                 anchors.fill: parent
                 opacity: empty ? 0 : 1
                 Behavior on opacity {
-                    enabled: !photo.empty
+                    enabled: targetValue > 0
                     NumberAnimation { duration: Theme.photoIn }
                 }
             }

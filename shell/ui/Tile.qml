@@ -85,7 +85,7 @@ Pressable {
                     height: (tile.effect ? 0.58 : 1) * parent.height
                     opacity: empty ? 0 : 1
                     Behavior on opacity {
-                        enabled: !photo.empty
+                        enabled: targetValue > 0
                         NumberAnimation { duration: Theme.photoIn }
                     }
                 }

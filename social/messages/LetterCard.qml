@@ -69,7 +69,7 @@ Item {
         onClicked: select(card.row)
         scale: card.cell.isLeaving ? 0 : 1
         Behavior on scale {
-            enabled: card.cell.isLeaving
+            enabled: targetValue === 0
             NumberAnimation {
                 duration: 300
                 easing.type: Easing.InCubic

@@ -7,13 +7,11 @@ Ring {
 
     property real seconds: 0
     property bool running: false
-    property real rest: 1  // of them
+    readonly property real rest: seconds > 0 ? countdown.rest / seconds : 0  // of them
 
     function start() {
-        counting.stop();
-        rest = 1;
-        if (running && seconds > 0)
-            counting.start();
+        if (running)
+            countdown.begin(seconds);
     }
 
     height: width
@@ -25,15 +23,9 @@ Ring {
     opacity: rest > 0 ? 1 : 0  // it keeps its place
     onRunningChanged: start()
     onSecondsChanged: start()
-    NumberAnimation {
-        id: counting
-        target: ring
-        property: "rest"
-        to: 0
-        duration: ring.seconds * 1000
-    }
+    Countdown { id: countdown }
     Label {
-        text: Math.ceil(ring.rest * ring.seconds)
+        text: Math.ceil(countdown.rest)
         size: ring.width * 0.43
         color: Theme.cream
         anchors.centerIn: parent

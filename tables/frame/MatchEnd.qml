@@ -222,7 +222,7 @@ KeyFence {
                 anchors.centerIn: parent
                 spacing: 22
                 Behavior on counted {
-                    enabled: end.visible
+                    enabled: targetValue > 0
                     NumberAnimation {
                         duration: 1000
                         easing.type: Easing.OutCubic

@@ -31,7 +31,7 @@ Item {
     readonly property real points: seat.points ?? 0
     property real counted: points
     Behavior on counted {
-        enabled: view.seat.picture === "chip-gold" && view.counted > 0 && view.points > view.counted
+        enabled: targetValue > view.counted && view.counted > 0 && view.seat.picture === "chip-gold"
         ParallelAnimation {
             NumberAnimation { duration: 300 }
             SequentialAnimation {
@@ -54,16 +54,13 @@ Item {
     }
 
     // Time left, from 1 to 0.
-    property real clock: 1
+    readonly property real clock: seconds > 0 ? countdown.rest / seconds : 1
     readonly property int turnOf: inTurn ? table?.turn ?? -1 : -1
     readonly property real seconds: table?.turnSeconds ?? 0
-    readonly property int secondsLeft: Math.ceil(clock * seconds)
+    readonly property int secondsLeft: Math.ceil(countdown.rest)
 
     function startClock() {
-        running.stop();
-        clock = seconds > 0 ? table.turnLeft / seconds : 1;
-        if (inTurn && seconds > 0)
-            running.start();
+        countdown.begin(turnOf < 0 ? 0 : table.turnLeft);
     }
 
     width: 250
@@ -76,13 +73,7 @@ Item {
         stars.burst(14);
     }
     Component.onCompleted: startClock()
-    NumberAnimation {
-        id: running
-        target: view
-        property: "clock"
-        to: 0
-        duration: Math.max(0, (view.table?.turnLeft ?? 0) * 1000)
-    }
+    Countdown { id: countdown }
 
     AvatarDisplayOnceComponent {
         id: photo

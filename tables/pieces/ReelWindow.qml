@@ -19,11 +19,20 @@ Item {
         return figures[((place % count) + count) % count] ?? "";
     }
 
+    function land() {
+        runs.stop();
+        lands.from = figure - 1.4;
+        lands.to = figure;
+        lands.restart();
+    }
+
     width: 178
     height: 240
 
     onFigureChanged: {
-        if (!turning && !lands.running)
+        if (lands.running)
+            land();
+        else if (!turning)
             place = figure;
     }
     onTurningChanged: {
@@ -31,8 +40,7 @@ Item {
             lands.stop();
             runs.restart();
         } else {
-            runs.stop();
-            lands.restart();
+            land();
         }
     }
     NumberAnimation {
@@ -48,8 +56,6 @@ Item {
         id: lands
         target: reel
         property: "place"
-        from: reel.figure - 1.4
-        to: reel.figure
         duration: 450
         easing.type: Easing.OutBounce
     }

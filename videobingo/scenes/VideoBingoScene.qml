@@ -234,7 +234,7 @@ Scene {
                 objectName: "TXT_Win"
                 property real shown: machine.won  // it counts down as it goes over into the balance
                 Behavior on shown {
-                    enabled: machine.won === 0
+                    enabled: targetValue === 0
                     NumberAnimation { duration: 500 }
                 }
                 visible: shown >= 1

@@ -73,6 +73,7 @@ Scene {
         }
         Flat {  // what the round has brought; it goes to my chips
             id: won
+            readonly property real chips: table.sum
             visible: opacity > 0
             opacity: 0
             width: sum.width + 72
@@ -82,10 +83,14 @@ Scene {
             borderColor: Theme.gold
             x: 960 - width / 2
             y: 436
+            onChipsChanged: {
+                shows.stop();
+                opacity = 0;
+                if (chips > 0)
+                    shows.start();
+            }
             Row {
                 id: sum
-                property real chips: 0
-                property bool isGain: false  // else only a stake comes back
                 spacing: 14
                 anchors.centerIn: parent
                 Picture {
@@ -94,24 +99,11 @@ Scene {
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: (sum.isGain ? "+" : "") + Texts.amount(sum.chips)
+                    text: (table.mood === "-glad" ? "+" : "") + Texts.amount(won.chips)  // else only a stake comes back
                     size: 64
                     color: Theme.chips
                     raised: true
                     anchors.verticalCenter: parent.verticalCenter
-                }
-            }
-            Connections {
-                target: table
-                function onSumChanged() {
-                    if (table.sum > 0) {
-                        sum.chips = table.sum;
-                        sum.isGain = table.mood === "-glad";
-                        shows.restart();
-                    } else {
-                        shows.stop();
-                        won.opacity = 0;
-                    }
                 }
             }
             SequentialAnimation {

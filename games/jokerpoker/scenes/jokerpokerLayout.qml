@@ -159,7 +159,10 @@ Scene {
             y: 976
             width: 420
             horizontalAlignment: Text.AlignHCenter
-            Behavior on counted { NumberAnimation { duration: table.win ? 500 : 125 } }
+            Behavior on counted {
+                id: counts
+                NumberAnimation { duration: counts.targetValue > 0 ? 500 : 125 }
+            }
         }
         GameButton {
             objectName: "BTN_Act"
