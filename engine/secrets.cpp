@@ -8,6 +8,7 @@
 #include <QtCore/QPointer>
 #include <QtDBus/QDBusConnection>
 #include <QtDBus/QDBusMessage>
+#include <QtDBus/QDBusMetaType>
 #include <QtDBus/QDBusPendingReply>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -43,16 +44,22 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
 
   // Nothing is found in a keyring that the player has left closed, either. Its entry must outlast that.
   void LookForLock() {
-    auto ask = QDBusMessage::createMethodCall(QStringLiteral("org.freedesktop.secrets"),
-                                              QStringLiteral("/org/freedesktop/secrets/aliases/default"),
-                                              QStringLiteral("org.freedesktop.DBus.Properties"), QStringLiteral("Get"));
-    ask << QStringLiteral("org.freedesktop.Secret.Collection") << QStringLiteral("Locked");
+    using Attributes = QMap<QString, QString>;
+    using Items = QList<QDBusObjectPath>;
+    qDBusRegisterMetaType<Attributes>();
+    auto ask = QDBusMessage::createMethodCall(
+        QStringLiteral("org.freedesktop.secrets"), QStringLiteral("/org/freedesktop/secrets"),
+        QStringLiteral("org.freedesktop.Secret.Service"), QStringLiteral("SearchItems"));
+    ask << QVariant::fromValue(Attributes{{QStringLiteral("user"), Entry()}});
     auto* asking = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(ask, LongestLook));
     QObject::connect(asking, &QDBusPendingCallWatcher::finished, [self = shared_from_this(), asking] {
-      const QDBusPendingReply<QDBusVariant> isLocked = *asking;
+      const QDBusPendingReply<Items, Items> found = *asking;  // in open keyrings, and in locked ones
       asking->deleteLater();
-      // One that isn't there yet is made with the first entry.
-      self->Found({}, isLocked.isError() || !isLocked.value().variant().toBool(), QStringLiteral("it is locked"));
+      // Some keyrings look only once the player has opened them, and are silent until then.
+      const bool isLocked =
+          found.isError() ? found.error().type() == QDBusError::NoReply : !found.argumentAt<1>().isEmpty();
+      // Without an entry, the keyring is opened, or made, when the first one is kept.
+      self->Found({}, !isLocked, QStringLiteral("it is locked"));
     });
   }
 
