@@ -10,9 +10,11 @@ namespace {
 
 using rules::Cards;
 
-// Two players before the flop: the other one has bet so much.
-int CallsOf(const Cards& hand, int64_t cash, int64_t bet) {
+// Two players, before the flop or with ten blinds in the pot: the other one has bet so much.
+int CallsOf(const Cards& hand, int64_t cash, int64_t bet, const Cards& board = {}) {
   wire::MatchSnapshot seen;
+  rules::Put(board, seen.mutable_community_cards());
+  if (!board.empty()) seen.add_pots()->set_amount(2'000);
   seen.mutable_settings()->set_big_blind_amount(200);
   for (const int64_t paid : {int64_t(200), bet}) {
     auto& chair = *seen.add_chairs();
@@ -39,6 +41,12 @@ TEST(PokerResidents, RiskAllOnlyWithCardsThatAreWorthIt) {
   EXPECT_EQ(CallsOf(middling, 20'000, 20'000), 0);
   EXPECT_EQ(CallsOf(middling, 20'000, 400), 20);
   EXPECT_EQ(CallsOf(worst, 2'000, 20'000), 0) << "for chips that can't be won";
+}
+
+TEST(PokerResidents, PayABetOnTheRiverOnlyWithAPair) {
+  const Cards board = {{13, 1}, {9, 2}, {8, 3}, {3, 4}, {2, 1}};
+  EXPECT_EQ(CallsOf({{13, 2}, {12, 3}}, 20'000, 2'000, board), 20) << "or any cards win by a bet";
+  EXPECT_EQ(CallsOf({{14, 2}, {7, 3}}, 20'000, 2'000, board), 0) << "or whoever waits for a pair wins without end";
 }
 
 }  // namespace
