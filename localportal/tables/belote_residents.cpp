@@ -76,15 +76,17 @@ Any ChooseTrump(const wire::MatchView& seen, const View& view, Mind& mind) {
 
 // Leads what must win, gives a partner who holds the trick the dearest, and else takes it cheaply or throws the least.
 Card ChooseCard(const View& view, Cards playable, Mind& mind) {
-  if (mind.Errs()) return mind.OneOf(playable);
   const auto ranking = With(view.Trump);
   const auto worth = [&](const Card& card) {
     return Worth(card, view.Trump) + (ranking.IsTrump(card) ? 12 : 0) + 0.1 * ranking.StrengthOf(card);
   };
   std::ranges::sort(playable, {}, worth);
+  if (mind.Errs()) return playable.front();
   if (view.Trick.empty()) {
-    const auto safe =
-        std::find_if(playable.rbegin(), playable.rend(), [&](const Card& card) { return view.IsSafe(card); });
+    const bool drawsTrumps = std::ranges::count(view.Unseen, view.Trump, &Card::Suit) > 0;
+    const auto safe = std::find_if(playable.rbegin(), playable.rend(), [&](const Card& card) {
+      return view.IsSafe(card) && (drawsTrumps || !ranking.IsTrump(card));
+    });
     return safe == playable.rend() ? playable.front() : *safe;
   }
   const size_t best = ranking.BestOf(view.Trick);

@@ -247,7 +247,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     return descriptor;
   }
 
-  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
+  Any Think(const wire::Match& seen, int seat, Mind& mind) const { return NextCall(seen, Plays(), seat, mind); }
 
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;

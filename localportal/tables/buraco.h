@@ -8,6 +8,6 @@ namespace localportal::buraco {
 namespace wire = quillongames::api::game::buraco;
 
 // What a resident does next, who sees no more than any player on that seat.
-Any NextCall(const wire::Match& seen, int seat, Mind& mind);
+Any NextCall(const wire::Match& seen, rules::buraco::Mode mode, int seat, Mind& mind);
 
 }  // namespace localportal::buraco

@@ -11,20 +11,41 @@ using rules::Card, rules::Cards;
 
 namespace {
 
-Meld FromWire(const wire::Combination& sent) {
-  return {sent.id(), ReadAll(sent.cards()), sent.kind() != wire::Combination::KIND_REPEAT, sent.dirty()};
+Board BoardOf(const wire::Team& team, Mode mode) {
+  Board board;
+  board.Plays = mode;
+  for (const auto& [id, meld] : team.combinations())
+    board.Melds.push_back({id, ReadAll(meld.cards()), meld.kind() != wire::Combination::KIND_REPEAT, meld.dirty()});
+  return board;
+}
+bool HasPlaceFor(const Card& card, const Board& board) {
+  for (int onto = 0; onto < int(board.Melds.size()); ++onto)
+    if (board.Lay({card}, onto, HandSize)) return true;
+  return false;
+}
+// All that a side has had in this round, but for its dead hand.
+int CardsOf(const wire::Team& team) {
+  int cards = team.stock_consumed() ? -HandSize : 0;
+  for (const auto& [_, hand] : team.hands()) cards += hand.cards_size();
+  for (const auto& [_, meld] : team.combinations()) cards += meld.cards_size();
+  return cards;
 }
 
-// Runs count in every mode.
-bool IsWelcome(const Card& top, const Cards& hand, const wire::Team& team) {
-  Board board;
-  for (const auto& [_, meld] : team.combinations()) board.Melds.push_back(FromWire(meld));
-  Cards with = hand;
-  with.push_back(top);
-  return std::ranges::any_of(LayingsOf(with, board), [&](const Laying& one) {
-    return !one.Makes.IsDirty && std::ranges::count(one.Takes, top) > 0;
-  });
+// Each turn brings one card and costs one: only the pile makes a side richer. So nobody leaves it to rivals who have
+// had more, and whoever is ahead waits until it is worth the trouble, the bold ones less long.
+bool WantsPile(const wire::Round& round, int side, const Cards& hand, Mode mode, Mind& mind) {
+  const int pile = round.pot_size();
+  if (pile == 0) return false;
+  // Or two stubborn players would pass one card to and fro for ever.
+  if (pile == 1 && mind.Below(5) == 0) return false;
+  const Card top = Read(round.pot_last_card());
+  const Board ours = BoardOf(round.teams(side), mode);
+  if (HasPlaceFor(top, ours) && !mind.Errs()) return true;
+  if (IsClosed(mode) && !Fits(top, hand, ours)) return false;
+  const int lead = CardsOf(round.teams(side)) - CardsOf(round.teams(1 - side));
+  return pile > 1 + (1.4 - mind.Bold) * lead;
 }
+
 // Whoever is away keeps their wild cards: only they know what those are for.
 int ValueOf(const wire::Play& play, const Cards& hand, bool standsIn) {
   const auto& made = play.combination();
@@ -39,17 +60,20 @@ int ValueOf(const wire::Play& play, const Cards& hand, bool standsIn) {
   }
   return value;
 }
-int UseOf(const Card& card, const Cards& hand) {
+// What it would cost to throw this card: what it could become here, and what the others would make of it and the pile.
+int UseOf(const Card& card, const Cards& hand, const Board& theirs, int pile) {
   if (IsWild(card)) return 100;
   int use = card.Rank == Ace ? -1 : 0;
-  for (const auto& other : hand)
+  for (const auto& other : hand) {
     if (other.Suit == card.Suit && other.Rank != card.Rank && std::abs(other.Rank - card.Rank) <= 2) use += 3;
-  return use;
+    if (HasSets(theirs.Plays) && other.Rank == card.Rank) use += 2;
+  }
+  return HasPlaceFor(card, theirs) ? use + 7 + std::min(pile, 20) : use;
 }
 
 }  // namespace
 
-Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
+Any NextCall(const wire::Match& seen, Mode mode, int seat, Mind& mind) {
   const int side = rules::buraco::SideOf(seat, seen.team_one_size() + seen.team_two_size());
   const std::string& me = side == 0 ? seen.team_one(seat) : seen.team_two(seat - seen.team_one_size());
   if (seen.turn() != me) return Packed(wire::ReadyForNextRoundRequest());
@@ -57,8 +81,7 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
   const Cards hand = ReadAll(team.hands().at(me).cards());
   if (!team.has_drawn()) {
     wire::DrawRequest draw;
-    draw.set_pot(seen.round().pot_size() > 0 && !mind.Errs() &&
-                 IsWelcome(Read(seen.round().pot_last_card()), hand, team));
+    draw.set_pot(WantsPile(seen.round(), side, hand, mode, mind));
     return Packed(draw);
   }
   const wire::Play* best = nullptr;
@@ -75,10 +98,12 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
       if (id == best->combination().id()) lay.set_combination_id(id);
     return Packed(lay);
   }
+  Board theirs = BoardOf(seen.round().teams(1 - side), mode);
+  if (mind.Errs()) theirs.Melds.clear();  // doesn't look at what they could use
   Card thrown;
   int least = std::numeric_limits<int>::max();
   for (const auto& card : hand)
-    if (const int use = UseOf(card, hand) * 4 + mind.Below(4); use < least) {
+    if (const int use = UseOf(card, hand, theirs, seen.round().pot_size()) * 4 + mind.Below(4); use < least) {
       least = use;
       thrown = card;
     }

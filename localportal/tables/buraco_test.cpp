@@ -30,6 +30,31 @@ TEST(BuracoResidents, PlayRoundsThatAreWorthIt) {
   }
 }
 
+// Whoever takes each large pile gets little more out of it than they do.
+TEST(BuracoResidents, LeaveNoPileToWhoAlwaysTakesIt) {
+  int taker = 0, resident = 0;
+  for (uint64_t seed = 1; seed <= 8; ++seed) {
+    LoneMatch match("buraco", GameKind::Named("buraco")->Presets().front(), seed);  // one against one, open, one round
+    Mind mind(seed);
+    while (!match.IsOver()) {
+      quillongames::api::game::buraco::Match seen;
+      if (match.Asked() == 0) match.Is->Snapshot(0, {}).UnpackTo(&seen);
+      if (seen.round().pot_size() >= 4 && seen.turn() == "10" && !seen.round().teams(0).has_drawn()) {
+        quillongames::api::game::buraco::DrawRequest draw;
+        draw.set_pot(true);
+        match.Move(0, Packed(draw));
+      } else {
+        match.GoOn(mind);
+      }
+      for (const auto& round : match.Heard<RoundOver>()) {
+        taker += round.team_1_round_score();
+        resident += round.team_2_round_score();
+      }
+    }
+  }
+  EXPECT_LT(taker, 2 * resident);
+}
+
 TEST(BuracoResidents, LayNoWildCardsForWhoIsAway) {
   int laid = 0;
   for (uint64_t seed = 1; seed <= 4; ++seed) {

@@ -75,13 +75,17 @@ Any Draws(const wire::Match& seen, Cards hand, Mind& mind) {
   }
   return Packed(wire::DrawFromDeckRequest());
 }
-// The card without which most others would still help, and of those the dearest: a round is won by who is quick.
+// The card without which most others would still help, and of those the dearest: a round is won by who is quick. What
+// comes from the pile must stay, and a meld that somebody has overlooked does too.
 wire::DiscardRequest Throws(const wire::Match& seen, const Cards& hand, const Card& fromPile, Mind& mind) {
   const auto gone = GoneIn(seen, hand);
-  Card thrown = hand.front();
+  const Cards free = hand.size() > 1 ? Without(hand, fromPile) : hand;
+  Cards loose = free;
+  for (const auto& meld : BestSplit(hand))
+    for (const auto& card : meld) rules::TakeOut(loose, {card});
+  Card thrown;
   int most = std::numeric_limits<int>::min();
-  for (const auto& card : hand) {
-    if (card == fromPile && hand.size() > 1) continue;
+  for (const auto& card : loose.empty() ? free : loose) {
     const int value = 20 * Hopes(Without(hand, card), gone) + Worth(card) + mind.Below(3);
     if (value <= most) continue;
     most = value;

@@ -15,16 +15,32 @@ bool IsOfSong(const Card& card, const std::vector<int>& songs) {
   return (card.Rank == King || card.Rank == Horse) && std::ranges::count(songs, card.Suit);
 }
 
-// Takes what is worth ten as cheaply as possible, throws the least otherwise, and keeps king and horse together.
-Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int trump, int partnerAt, Mind& mind) {
-  if (mind.Errs()) return mind.OneOf(playable);
+// Nobody else can hold a better one of its suit.
+bool IsBest(const Card& card, const Cards& hand, int trump) {
+  const auto ranking = With(trump);
+  return std::ranges::none_of(Deck(Mode::Pairs), [&](const Card& other) {
+    return other.Suit == card.Suit && ranking.StrengthOf(other) > ranking.StrengthOf(card) &&
+           !std::ranges::count(hand, other);
+  });
+}
+
+// Leads the best of a suit once all cards are dealt, takes what is worth ten as cheaply as possible, throws the least
+// otherwise, and keeps king and horse together. A slip is to throw the least all the same.
+Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int trump, bool hasStock, int partnerAt,
+                    Mind& mind) {
   const auto ranking = With(trump);
   const auto songs = SongsIn(hand);
   std::ranges::sort(playable, {}, [&](const Card& card) {
     return Worth(card) + 0.1 * ranking.StrengthOf(card) + (ranking.IsTrump(card) ? 6 : 0) +
            (IsOfSong(card, songs) ? 12 : 0);
   });
-  if (trick.empty()) return playable.front();
+  if (mind.Errs()) return playable.front();
+  if (trick.empty()) {
+    const auto sure = std::find_if(playable.rbegin(), playable.rend(), [&](const Card& card) {
+      return !hasStock && !IsOfSong(card, songs) && IsBest(card, hand, trump);
+    });
+    return sure == playable.rend() ? playable.front() : *sure;
+  }
   const size_t best = ranking.BestOf(trick);
   if (int(best) == partnerAt) {
     const auto gift = std::ranges::max_element(
@@ -65,7 +81,7 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
     return Packed(request);
   }
   wire::PlayRequest play;
-  Put(ChooseTuteCard(hand, playable, trick, trump, partnerAt, mind), play.mutable_card());
+  Put(ChooseTuteCard(hand, playable, trick, trump, stock > 0, partnerAt, mind), play.mutable_card());
   return Packed(play);
 }
 
