@@ -125,7 +125,7 @@ TEST_F(AtDominoes, FourPlayForThemselves) {
 
 // A tile turns near an end as it will lie, waits there for the portal, and flies home if it is refused.
 TEST_F(AtDominoes, ATileIsDragged) {
-  SitDown("OneVsOne", "en");
+  SitDown("OneVsOne", "en", 8);
   PlayUntil([&] { return Undecided().has_value(); });
   stage.Run(0.5_s);
   const Tile tile = *Undecided();
@@ -213,7 +213,7 @@ TEST_F(AtDominoes, ALongHandScrolls) {
 }
 
 TEST_F(AtDominoes, TheOpenStockMakesRoomForTheScores) {
-  SitDown("OneVsOne");
+  SitDown("OneVsOne", "es", 12);
   PlayUntil([&] { return Shown().Chain.size() > 2; });
   stage.RunUntil(
       [&] {  // the portal plays for who only looks there
@@ -232,7 +232,7 @@ TEST_F(AtDominoes, TheOpenStockMakesRoomForTheScores) {
 }
 
 TEST_F(AtDominoes, AMutedTableCallsNothing) {
-  SitDown("OneVsOne", "fr");
+  SitDown("OneVsOne", "fr", 8);
   const auto count = [&] {
     return std::ranges::count_if(stage.Get<engine::Sound>().Played(), [](const std::string& clip) {
       return clip.ends_with("domino-taking-fr.wav") || clip.ends_with("domino-closed-fr.wav");

@@ -251,6 +251,7 @@ TEST_F(AtPoker, WhatIsTickedIsDoneAtMyTurnAndWhoDozesIsPlayedFor) {
 TEST_F(AtPoker, ADoubleTapDoesNoMoreThanOne) {
   SitDown();
   PlayUntil([&] { return m_controller->property("view") == "turn" && Shown().MayRaise(); });
+  stage.Run(0.5_s);
   stage.DoubleClick("BTN_Raise");
   EXPECT_TRUE(m_controller->property("isRaising").toBool());
   EXPECT_EQ(m_controller->property("amount").toLongLong(), Now().LeastBet());
@@ -274,7 +275,12 @@ TEST_F(AtPoker, ADoubleTapDoesNoMoreThanOne) {
 TEST_F(AtPoker, ATouchFromBeforeMyTurnCostsNothing) {
   SitDown();
   for (const char* button : {"BTN_Call", "BTN_Raise"}) {
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find(button) != nullptr; }, 120_s));
+    const auto isThere = [&] {
+      if (stage.Find(button)) return true;
+      Act();  // nothing to pay in this turn
+      return false;
+    };
+    ASSERT_TRUE(stage.RunUntil(isThere, 120_s));
     stage.Click(button, 0.05_s);
     EXPECT_TRUE(Now().MayPlay() && !m_controller->property("isRaising").toBool()) << button;
     stage.Run(0.5_s);

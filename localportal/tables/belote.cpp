@@ -252,7 +252,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     event.set_player_id(PlayerAt(seat));
     Put(PlayableFor(seat), event.mutable_playable_cards());
     effects.TellOnly(seat, event);
-    Ask(seat, seconds, 1, 2.5);
+    Ask(seat, seconds, 1, ThoughtOver(PlayableFor(seat).size()));
   }
   void TellPlay(int seat, const Card& card, Effects& effects) {
     wire::PlayPerformedEvent event;

@@ -38,23 +38,26 @@ struct TableTalk : engine::Owner {
 }  // namespace
 
 // Residents speak rarely, and never when none of the people is there to read it.
-engine::Routine Table::Chat(std::string occasion) {
-  std::vector<const Resident*> chatty;
-  std::string language = "es";
-  for (const auto& member : m_record.members()) {
-    const int64_t player = std::atoll(member.player().id().c_str());
-    if (const auto* one = m_tables.m_residents.Find(player)) {
-      if (m_tables.Whims.Between(0, 1) < one->Has.Chatty * 0.5) chatty.push_back(one);
-    } else if (const auto account = m_tables.m_accounts.Find(player)) {
-      language = account->Language;
-    }
+engine::Routine Table::Chat(std::string occasion, std::string speaker) {
+  if (speaker.empty()) {
+    std::vector<std::string> chatty;
+    for (const auto& member : m_record.members())
+      if (const auto* one = m_tables.m_residents.Find(std::atoll(member.player().id().c_str())))
+        if (m_tables.Whims.Between(0, 1) < one->Has.Chatty * 0.5) chatty.push_back(one->IdText());
+    if (chatty.empty()) co_return;
+    speaker = m_tables.Whims.OneOf(chatty);
   }
-  if (chatty.empty()) co_return;
-  const std::string speaker = m_tables.Whims.OneOf(chatty)->IdText();
   if (occasion == "end") occasion = m_winners.contains(speaker) ? "won" : "lost";
   co_await engine::RealSeconds(m_tables.Whims.Between(1.5, 5));
-  if (SeatOf(speaker) != Effects::Nobody && IsAnybodyHere())
-    Say(speaker, m_tables.m_portal.Get<Sayings>().One(occasion, language));
+  Speak(speaker, occasion);
+}
+
+void Table::Speak(const std::string& resident, const std::string& occasion) {
+  if (SeatOf(resident) == Effects::Nobody || !IsAnybodyHere()) return;
+  std::string language = "es";
+  for (const auto& player : People())
+    if (const auto account = m_tables.m_accounts.Find(std::atoll(player.c_str()))) language = account->Language;
+  Say(resident, m_tables.m_portal.Get<Sayings>().One(occasion, language));
 }
 
 void Table::Say(const std::string& player, const std::string& words, const std::string& onlyTo) {

@@ -11,7 +11,8 @@ namespace bicho = quillongames::api::game::jogodobicho;
 
 // A player at the first seat, and what their last call has paid or cost.
 struct Punter : LoneMatch {
-  explicit Punter(const std::string& game) : LoneMatch(game, GameKind::Named(game)->Presets().front(), 3) {}
+  explicit Punter(const std::string& game, uint64_t seed = 3, int64_t pot = 0)
+      : LoneMatch(game, GameKind::Named(game)->Presets().front(), seed, pot) {}
   template <class Request>
   Answer<std::string> Ask(const Request& request) {
     Answer<std::string> answer = std::string();
@@ -98,6 +99,31 @@ TEST(BichoHost, TakesEachBetOnce) {
   const auto late = player.Ask(bet);
   ASSERT_TRUE(late.Refused());
   EXPECT_NE(late.Refused()->Text.find("code(300104)"), std::string::npos);
+}
+
+// Half of all endings cost little with the least stake.
+TEST(BichoHost, GivesTheJackpotByTheStake) {
+  constexpr int Matches = 100;
+  constexpr int64_t Pot = 20'000;
+  const auto wins = [](uint32_t stake) {
+    int won = 0;
+    for (uint64_t seed = 0; seed < Matches; ++seed) {
+      Punter player("jogodobicho", seed, Pot);
+      for (uint32_t number = 0; number < 50; ++number) {
+        bicho::BetRequest bet;
+        bet.mutable_advanced()->set_unit_type(bicho::UNIT_TYPE_DOZEN);
+        bet.mutable_advanced()->set_value(number);
+        bet.mutable_advanced()->set_id(std::to_string(number));
+        bet.set_amount(stake);
+        EXPECT_FALSE(player.Ask(bet).Refused());
+      }
+      for (; !player.IsOver(); player.Go())
+        won += int(std::ranges::count(player.Told, Effects::Kind::WinPot, &Effects::Effect::Kind));
+    }
+    return won;
+  };
+  EXPECT_EQ(wins(10), 0);
+  EXPECT_NEAR(wins(5'000), Matches * 50 * 5'000 / 100 / Pot, 8) << "a hundredth of the stakes";
 }
 
 }  // namespace

@@ -2,7 +2,9 @@
 #include "rules/dominoes.h"
 
 #include <algorithm>
+#include <numeric>
 #include <optional>
+#include <set>
 
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/dominoes/dominoes.rpc.h"
@@ -26,16 +28,51 @@ wire::Tile ToWire(const Tile& tile) {
 }
 Tile FromWire(const wire::Tile& tile) { return {int(tile.first()), int(tile.second())}; }
 template <class List>
-Tiles FromWire(const List& list) {
-  Tiles tiles;
-  for (const auto& tile : list) tiles.push_back(FromWire(tile));
-  return tiles;
-}
-template <class List>
 void Fill(List* list, const Tiles& tiles) {
   for (const auto& tile : tiles) *list->Add() = ToWire(tile);
 }
 wire::Board::Side SideOf(const Laying& move) { return move.IsRight ? wire::Board::SIDE_RIGHT : wire::Board::SIDE_LEFT; }
+
+// The side with the fewest pips, from 1; 0 if two are level.
+int LightestOf(const std::vector<int>& pips) {
+  const auto least = std::min_element(pips.begin() + 1, pips.end());
+  return std::count(pips.begin() + 1, pips.end(), *least) > 1 ? 0 : int(least - pips.begin());
+}
+
+// A round as somebody in turn imagines it: hands in the order of turns, their own first.
+struct Imagined {
+  std::vector<Tiles> Hands;
+  std::vector<int> Sides;  // whose they are
+  Tiles Stock, Chain;
+
+  void Lay(size_t turn, const Laying& move) {
+    std::erase_if(Hands[turn], [&](const Tile& tile) { return tile.Is(move.Lies); });
+    Chain.insert(move.IsRight ? Chain.end() : Chain.begin(), move.Lies);
+  }
+  // The pips that their side wins with this move, or loses, if everybody then lays the heaviest tile that fits.
+  int WonWith(const Laying& move) const {
+    Imagined round = *this;
+    round.Lay(0, move);
+    size_t turn = 0;
+    for (size_t passes = 0; !round.Hands[turn].empty() && passes < Hands.size();) {
+      turn = (turn + 1) % Hands.size();
+      auto moves = MovesOf(round.Hands[turn], round.Chain);
+      for (; moves.empty() && !round.Stock.empty(); moves = MovesOf(round.Hands[turn], round.Chain)) {
+        round.Hands[turn].push_back(round.Stock.back());
+        round.Stock.pop_back();
+      }
+      passes = moves.empty() ? passes + 1 : 0;
+      if (!moves.empty())
+        round.Lay(turn, *std::ranges::max_element(moves, {}, [](const Laying& one) { return one.Lies.Pips(); }));
+    }
+    std::vector<int> pips(size_t(std::ranges::max(Sides)) + 1);
+    for (size_t i = 0; i < Hands.size(); ++i) pips[size_t(Sides[i])] += Pips(round.Hands[i]);
+    const int winner = round.Hands[turn].empty() ? Sides[turn] : LightestOf(pips);
+    if (!winner) return 0;
+    const int won = std::accumulate(pips.begin(), pips.end(), -pips[size_t(winner)]);
+    return winner == Sides[0] ? won : -won;
+  }
+};
 
 class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
  public:
@@ -86,6 +123,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     if (taken == m_stock.end()) return Refusal{engine::Status::NotFound, "that tile is gone"};
     const Tile tile = taken->Is;
     m_stock.erase(taken);
+    m_lacks[size_t(seat)] = EndsOfChain();  // what they have taken before didn't fit, either
     m_hands[size_t(seat)].push_back(tile);
 
     auto event = About<wire::TileTakenEvent>(seat);
@@ -160,8 +198,9 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     return descriptor;
   }
 
-  // Heavy tiles and doubles first, and ends that can be served again.
-  static Any Think(const wire::Match& seen, int, Mind& mind) {
+  // Imagines some deals that fit all that was seen, plays each move to the end of the round in all of them, and makes
+  // the one that brings most. Who plays well imagines more of them.
+  Any Think(const wire::Match& seen, int seat, Mind& mind) const {
     const auto& activity = seen.round().in_turn_activity();
     if (seen.round().in_turn().empty()) return Packed(wire::ReadyForNextRoundRequest());
     if (activity.action() == wire::Player::ACTION_TAKE_TILE) {
@@ -170,21 +209,16 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
       return Packed(request);
     }
     if (activity.moves().empty()) return Packed(wire::PassRequest());
-    const auto hand = FromWire(seen.round().hands().at(seen.round().in_turn()).tiles());
-    const wire::Board::Move* best = nullptr;
-    double most = -1;
-    for (const auto& move : activity.moves()) {
-      const Tile tile = FromWire(move.tile());
-      const int open = move.side() == wire::Board::SIDE_LEFT ? tile.First : tile.Second;
-      double value = tile.Pips() + (tile.IsDouble() ? 5 : 0) + mind.Between(0, mind.Errs() ? 12 : 1);
-      for (const auto& other : hand)
-        if (!other.Is(tile) && (other.First == open || other.Second == open)) value += 2;
-      if (value <= most) continue;
-      most = value;
-      best = &move;
+    std::vector<int> won(size_t(activity.moves_size()));
+    for (int deals = won.size() > 1 ? int(2 + 6 * mind.Skill) : 0; deals > 0; --deals) {
+      const Imagined round = Imagine(seat, mind);
+      for (size_t i = 0; i < won.size(); ++i) {
+        const auto& move = activity.moves(int(i));
+        won[i] += round.WonWith({FromWire(move.tile()), move.side() != wire::Board::SIDE_LEFT});
+      }
     }
     wire::PlayRequest request;
-    *request.mutable_move() = *best;
+    *request.mutable_move() = activity.moves(int(std::ranges::max_element(won) - won.begin()));
     return Packed(request);
   }
 
@@ -238,6 +272,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
       for (auto& summary : *record.mutable_summaries()) summary.clear_hands();
     m_chain.clear();
     m_passes = 0;
+    m_lacks.assign(m_hands.size(), {});
     auto tiles = All();
     m_chance.Shuffle(tiles);
     for (auto& hand : m_hands) {
@@ -280,11 +315,12 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     if (CanOnlyPass(seat))
       Allow({seat}, SecondsToPass);
     else
-      Ask(seat, m_isLate ? 0 : SecondsFor(seat, TurnSeconds), 1, 2.5);
+      Ask(seat, m_isLate ? 0 : SecondsFor(seat, TurnSeconds), 1, ThoughtOver(MovesFor(seat).size()));
   }
   void Pass(Effects& effects) {
     auto event = About<wire::TurnPassedEvent>(m_inTurn);
     effects.Tell(event);
+    m_lacks[size_t(m_inTurn)].merge(EndsOfChain());
     if (++m_passes < int(m_hands.size())) return BeginTurn(After(m_inTurn), effects);
     EndRound(LightestHand(), effects);
   }
@@ -292,12 +328,10 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   std::optional<int> LightestHand() const {
     std::vector<int> pips(size_t(Sides()) + 1);
     for (const int seat : TakenSeats()) pips[size_t(SideOf(seat))] += Pips(m_hands[size_t(seat)]);
-    const auto least = std::min_element(pips.begin() + 1, pips.end());
-    if (std::count(pips.begin() + 1, pips.end(), *least) > 1) return std::nullopt;
+    const int side = LightestOf(pips);
     std::optional<int> lightest;
     for (const int seat : TakenSeats())
-      if (SideOf(seat) == int(least - pips.begin()) &&
-          (!lightest || Pips(m_hands[size_t(seat)]) < Pips(m_hands[size_t(*lightest)])))
+      if (SideOf(seat) == side && (!lightest || Pips(m_hands[size_t(seat)]) < Pips(m_hands[size_t(*lightest)])))
         lightest = seat;
     return lightest;
   }
@@ -341,6 +375,30 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     PaySide(m_winner, AllBets(), effects);
     effects.Tell(Ended());
     End();
+  }
+
+  // ---- How residents think
+
+  // Everybody sees hands from behind, and who has passed on what.
+  Imagined Imagine(int seat, Mind& mind) const {
+    Tiles unseen = All();
+    std::erase_if(unseen, [&](const Tile& tile) {
+      const auto is = [&](const Tile& other) { return other.Is(tile); };
+      return std::ranges::any_of(m_chain, is) || std::ranges::any_of(m_hands[size_t(seat)], is);
+    });
+    mind.Shuffle(unseen);
+    Imagined round{{m_hands[size_t(seat)]}, {SideOf(seat)}, {}, m_chain};
+    for (int other = After(seat); other != seat; other = After(other)) {
+      const auto& lacks = m_lacks[size_t(other)];
+      std::ranges::stable_partition(
+          unseen, [&](const Tile& tile) { return lacks.contains(tile.First) || lacks.contains(tile.Second); });
+      const auto first = unseen.end() - long(m_hands[size_t(other)].size());
+      round.Hands.emplace_back(first, unseen.end());
+      round.Sides.push_back(SideOf(other));
+      unseen.erase(first, unseen.end());
+    }
+    round.Stock = std::move(unseen);
+    return round;
   }
 
   // ---- What is told of it
@@ -428,10 +486,12 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   std::vector<Laying> MovesFor(int seat) const { return MovesOf(m_hands[size_t(seat)], m_chain, m_round == 0); }
   bool CanOnlyPass(int seat) const { return MovesFor(seat).empty() && m_stock.empty(); }
   int After(int seat) const { return rules::tricks::After(seat, TurnOrder(Playing())); }
+  std::set<int> EndsOfChain() const { return {m_chain.front().First, m_chain.back().Second}; }
 
   Stage m_stage = Stage::Waiting;
   std::vector<Tiles> m_hands;
   Tiles m_chain;
+  std::vector<std::set<int>> m_lacks;  // the numbers that each hand has shown not to have
   std::vector<Lying> m_stock;
   wire::Scoreboard m_scores;
   std::optional<wire::RoundEnded> m_lastRound;

@@ -68,11 +68,13 @@ class Effects {
   void Unseat(int seat) { List.push_back({Kind::Unseat, seat}); }
   // Takes back that they are ready: the next hand is dealt without them.
   void Rest(int seat) { List.push_back({Kind::Rest, seat}); }
-  // The game's pot (accounts/pots.h) takes its share of a stake.
-  void Feed(int64_t stake) { List.push_back({.Kind = Kind::Feed, .Chips = stake}); }
+  // The game's pot (accounts/pots.h) takes its share of a stake. `told` makes the events from what is in it then.
+  void Feed(int64_t stake, std::function<std::vector<Any>(int64_t chips)> told = {}) {
+    List.push_back({.Kind = Kind::Feed, .Chips = stake, .OfPot = std::move(told)});
+  }
   // Gives the pot to this seat: all that is in it by now, from which `told` makes the events.
   void WinPot(int seat, std::function<std::vector<Any>(int64_t chips)> told) {
-    List.push_back({.Kind = Kind::WinPot, .Seat = seat, .Won = std::move(told)});
+    List.push_back({.Kind = Kind::WinPot, .Seat = seat, .OfPot = std::move(told)});
   }
 
   enum class Kind { Tell, Pay, Unseat, Rest, Feed, WinPot };
@@ -83,7 +85,7 @@ class Effects {
     int64_t Chips = 0;
     int64_t Own = 0;  // of these, what the player had staked, which is no win: the table finds it out
     std::function<Any(int64_t)> Told = {};
-    std::function<std::vector<Any>(int64_t)> Won = {};
+    std::function<std::vector<Any>(int64_t)> OfPot = {};
   };
   std::vector<Effect> List;
   // Proofs look at each message while the game stands as it does when it tells.
@@ -132,7 +134,7 @@ class Game {
     std::vector<int> Seats;      // for whoever lets the time run out, Choose moves
     std::vector<int> MayMove;    // these may do something and need not
     double Seconds = 0;          // if nobody has to move, Go comes when they are over
-    double Least = 1, Most = 3;  // so long residents think
+    double Least = 1, Most = 3;  // so long residents think: the quick ones less, the slow ones more
     uint32_t Number = 0;
     bool IsOver = true;
     bool IsAside = false;
@@ -210,6 +212,8 @@ class Game {
   void AskAside(std::vector<int> seats, double seconds, double least = 1, double most = 3);
   void Allow(std::vector<int> seats, double seconds, double least = 1, double most = 3);
   void Pause(double seconds) { Allow({}, seconds); }
+  // So long somebody thinks at most about so many choices: an only one is taken at once.
+  static double ThoughtOver(size_t choices) { return 1 + 0.4 * double(std::min<size_t>(choices, 5)); }
   // What a turn of theirs lasts and is told to last: less for who has let their last one pass.
   double SecondsFor(int seat, double usual) const;
   void End() { m_turn = {}; }

@@ -1,9 +1,9 @@
-// Jogo do bicho: bets for twenty seconds, five draws, prizes, and the next match. The jackpot goes on from one to the
-// next.
+// Jogo do bicho: bets for twenty seconds, five draws, prizes, and the next match. All tables have one jackpot.
 #include "rules/jogodobicho.h"
 
 #include <algorithm>
 
+#include "localportal/accounts/pots.h"
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
 #include "rules/jogodobicho_bets.h"
@@ -41,13 +41,19 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     *settings.mutable_time_before_idle() = For(600);
     settings.set_bet_minimum(uint32_t(stakes.front()));
     settings.set_bet_limit(uint32_t(stakes.back()));
-    settings.set_minimal_pot_value(uint32_t(10 * stakes.back()));
+    settings.set_minimal_pot_value(uint32_t(Pots::Least));
     settings.set_maximum_bets_per_user_match(MostBets);
     for (const int64_t stake : stakes) settings.add_possible_bets(uint64_t(stake));
     return {Seats, settings};
   }
   static std::vector<std::string> Rooms() { return {"casuals", "beginners", "friends", "veterans", "millionaires"}; }
   static uint32_t LeastBetIn(const std::string& room) { return rules::jogodobicho::LeastBetIn(room); }
+  static std::vector<Any> PotChanged(const std::string&, const std::string&, int64_t, int64_t now) {
+    wire::JackpotUpdatedEvent event;
+    event.set_amount(uint64_t(now));
+    event.set_is_active(now >= Pots::Least);
+    return {Packed(event)};
+  }
   bool IsOpen() const override { return true; }
   bool NeedsPresence() const override { return true; }
   bool MayGetUp(int seat) const override {
@@ -68,11 +74,10 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     if (mine.size() >= MostBets) return Refusal{Status::ResourceExhausted, "too many bets"};
     mine.push_back(bet);
     m_cash[seat] = std::max<int64_t>(0, m_cash[seat] - bet.Stake);
-    m_pot += bet.Stake;  // in hundredths of a chip
 
     effects.Pay(seat, -bet.Stake, [charged = ChargedFor(seat, bet)](int64_t) { return Packed(charged); });
     effects.TellOnly(seat, PlacedBy(seat, bet));
-    effects.Tell(Pot());
+    if (bet.Is.Digits) effects.Feed(bet.Stake, [](int64_t now) { return PotChanged({}, {}, 0, now); });
     return wire::BetResponse();
   }
 
@@ -124,13 +129,12 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     event.mutable_player()->set_id(who.Player);
     effects.Tell(event);
   }
-  std::string Legacy() const override { return std::to_string(m_pot); }
 
   wire::MatchSnapshot Seen(int, const Moment& moment) const {
     wire::MatchSnapshot match;
     match.set_id(m_deal.MatchId);
-    match.mutable_pot()->set_amount(uint64_t(m_pot / 100));
-    match.mutable_pot()->set_is_active(IsHot());
+    match.mutable_pot()->set_amount(uint64_t(m_deal.Pot));
+    match.mutable_pot()->set_is_active(m_deal.Pot >= Pots::Least);
     for (const int seat : TakenSeats()) *match.add_players() = PlayerOf(seat);
     *match.mutable_match_settings() = Chosen();
     match.set_is_betting_time(m_stage == Stage::Betting);
@@ -188,8 +192,6 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     m_stage = Stage::Waiting;
     m_cash.clear();
     for (const int seat : TakenSeats()) Bring(seat);
-    // A new table's jackpot is half way to being hot.
-    m_pot = m_deal.Before.empty() ? 50 * int64_t(Chosen().minimal_pot_value()) : std::atoll(m_deal.Before.c_str());
   }
   void Start(Effects& effects) override {
     Gather();
@@ -214,7 +216,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   void CountPrizes(Effects& effects) {
     m_stage = Stage::Showing;
     std::vector<std::pair<int64_t, int>> winners;
-    std::vector<int> lucky;
+    std::optional<int> lucky;
     for (const auto& [seat, bets] : m_bets) {
       effects.TellOnly(seat, ResultsOf(bets));
       int64_t won = 0;
@@ -223,21 +225,17 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
         winners.emplace_back(-won, seat);
         PayOut(seat, won, effects);
       }
-      if (std::ranges::any_of(bets, [this](const Placed& bet) { return WinsJackpot(bet.Is, m_draws); }))
-        lucky.push_back(seat);
+      if (!lucky && std::ranges::any_of(bets, [this](const Placed& bet) { return GetsJackpot(bet); })) lucky = seat;
     }
-    if (IsHot() && !lucky.empty()) {
-      const int64_t share = m_pot / 100 / int64_t(lucky.size());
-      m_pot = 0;
-      for (const int seat : lucky) {
-        PayOut(seat, share, effects);
+    if (lucky)
+      effects.WinPot(*lucky, [paid = PaidTo(*lucky, 0)](int64_t chips) mutable {
+        paid.mutable_player()->set_cash(paid.player().cash() + uint64_t(chips));
+        paid.set_amount(uint64_t(chips));
         wire::JackpotWonEvent event;
-        *event.mutable_player() = PlayerOf(seat);
-        event.set_amount(uint64_t(share));
-        effects.Tell(event);
-      }
-      effects.Tell(Pot());
-    }
+        *event.mutable_player() = paid.player();
+        event.set_amount(uint64_t(chips));
+        return std::vector{Packed(paid), Packed(event)};
+      });
     std::ranges::sort(winners);
     wire::MatchLeaderBoardEvent board;
     for (const auto& [won, seat] : winners) {
@@ -251,10 +249,13 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   }
   void PayOut(int seat, int64_t chips, Effects& effects) {
     m_cash[seat] += chips;
-    auto paid = About<wire::PlayerCashPaidEvent>();
-    *paid.mutable_player() = PlayerOf(seat);
-    paid.set_amount(uint64_t(chips));
-    effects.Pay(seat, chips, [paid](int64_t) { return Packed(paid); });
+    effects.Pay(seat, chips, [paid = PaidTo(seat, chips)](int64_t) { return Packed(paid); });
+  }
+  // A hundredth of each stake goes into the jackpot, and one number in a hundred has the ending. So it gives back what
+  // it took in if the ending wins it with a chance of stake / jackpot.
+  bool GetsJackpot(const Placed& bet) {
+    return m_deal.Pot >= Pots::Least && WinsJackpot(bet.Is, m_draws) &&
+           m_chance.Next() % uint64_t(m_deal.Pot) < uint64_t(bet.Stake);
   }
 
   // ---- What is told of it
@@ -273,6 +274,12 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     *charged.mutable_player() = PlayerOf(seat);
     charged.set_amount(uint64_t(bet.Stake));
     return charged;
+  }
+  wire::PlayerCashPaidEvent PaidTo(int seat, int64_t chips) const {
+    auto paid = About<wire::PlayerCashPaidEvent>();
+    *paid.mutable_player() = PlayerOf(seat);
+    paid.set_amount(uint64_t(chips));
+    return paid;
   }
   wire::PlacedBetEvent PlacedBy(int seat, const Placed& bet) const {
     wire::PlacedBetEvent event;
@@ -295,13 +302,6 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     event.set_position(int32_t(place) + 1);
     return event;
   }
-  wire::JackpotUpdatedEvent Pot() const {
-    wire::JackpotUpdatedEvent event;
-    event.set_amount(uint64_t(m_pot / 100));
-    event.set_is_active(IsHot());
-    return event;
-  }
-  bool IsHot() const { return m_pot / 100 >= int64_t(Chosen().minimal_pot_value()); }
 
   // From the end of this stage to the next end of betting.
   double SecondsAfterThis() const {
@@ -327,7 +327,6 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   std::map<int, std::vector<Placed>> m_bets;
   std::map<int, int64_t> m_cash;  // what they have
   Draws m_draws;
-  int64_t m_pot = 0;  // in hundredths of a chip: each stake adds one in a hundred
 };
 
 const Hosts<BichoGame> tables("jogodobicho", Offered());

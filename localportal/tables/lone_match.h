@@ -8,13 +8,15 @@ namespace localportal {
 // A match without a table around it, for tests: nothing takes time, and nobody's chips move.
 class LoneMatch {
  public:
-  LoneMatch(const std::string& game, const Preset& preset, uint64_t seed) : Is(GameKind::Named(game)->Make()) {
+  LoneMatch(const std::string& game, const Preset& preset, uint64_t seed, int64_t pot = 0)
+      : Is(GameKind::Named(game)->Make()) {
     Game::Deal deal;
     deal.MatchId = "match";
     deal.Bet = preset.Chosen.Bet;
     deal.Options = preset.Options;
     deal.Began = 1;
     deal.Seed = seed;
+    deal.Pot = pot;
     for (int seat = 0; seat < preset.Seats; ++seat) deal.Seats.push_back({std::to_string(10 + seat), "", 1'000'000});
     Is->GatherFor(deal);
     Do([&](Effects& effects) { Is->StartFor(deal, effects); });

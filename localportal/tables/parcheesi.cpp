@@ -15,7 +15,9 @@ namespace wire = quillongames::api::game::parcheesi;
 using namespace rules::parcheesi;
 
 constexpr double TurnSeconds = 20, SecondsToOpen = 1.5, SecondsToBlock = 1.4, SecondsBetween = 0.5;
-constexpr double LeastThought = 0.7, MostThought = 1.8;
+constexpr double LeastThought = 0.7, MostThought = 2;
+// What a captured pawn costs beside its way: the wait for a 5, and the reward of who captured it.
+constexpr double StepsToReturn = 60;
 
 wire::Player::Color ToWire(Color color) { return wire::Player::Color(int(color)); }
 wire::Board::Position PositionOf(int cell) {
@@ -139,25 +141,23 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     return descriptor;
   }
 
-  // The goal first, then a capture, a safe cell, and not to stand in front of rivals.
-  static Any Think(const wire::Match& seen, int, Mind& mind) {
-    Board board{.Mode = Mode(int(seen.options().mode()))};
-    for (const auto& cell : seen.table().board().cells())
-      for (const auto& pawn : cell.pawns()) board.At.at(pawn.index()) = int(cell.position().number());
-    const wire::Action* best = nullptr;
+  // Looks for the board that is worth most when all dice are used. Nothing here is hidden from anybody.
+  Any Think(const wire::Match&, int, Mind& mind) const {
+    const auto moves = Offered();
+    if (moves.empty()) return MayRoll() ? Packed(wire::RollRequest()) : Any();
+    const Run* best = nullptr;
     double most = 0;
-    for (const auto& action : seen.table().allowed_actions()) {
-      if (action.has_roll_kind()) return Packed(wire::RollRequest());
-      const double value = ValueOf(MovementOf(action), board) + mind.Between(0, mind.Errs() ? 90 : 4);
-      if (best && value <= most) continue;
-      most = value;
-      best = &action;
+    for (const auto& move : moves) {
+      const double worth = WorthAfter(move, m_board, m_dice, 1.5 - mind.Bold) + mind.Between(0, mind.Errs() ? 15 : 1);
+      if (best && worth <= most) continue;
+      most = worth;
+      best = &move;
     }
-    if (!best) return {};
+    const auto action = ActionOf(*best);
     wire::MoveRequest request;
-    if (best->has_move_pawn_kind()) *request.mutable_move_pawn() = best->move_pawn_kind();
-    if (best->has_open_blockade_kind()) *request.mutable_open_blockade() = best->open_blockade_kind();
-    if (best->has_reward_pawn_kind()) *request.mutable_reward_pawn() = best->reward_pawn_kind();
+    if (action.has_move_pawn_kind()) *request.mutable_move_pawn() = action.move_pawn_kind();
+    if (action.has_open_blockade_kind()) *request.mutable_open_blockade() = action.open_blockade_kind();
+    if (action.has_reward_pawn_kind()) *request.mutable_reward_pawn() = action.reward_pawn_kind();
     return Packed(request);
   }
 
@@ -205,7 +205,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     *event.mutable_table() = Table();
     effects.Tell(event);
     if (IsStuck()) return Rest(SecondsOfRoll, effects);
-    Ask(seat, seconds, SecondsOfRoll + LeastThought, SecondsOfRoll + MostThought);
+    AskAfter(SecondsOfRoll, seconds);
   }
   void Roll() {
     m_dice = {{m_chance.Below(6) + 1, m_chance.Below(6) + 1}};
@@ -248,7 +248,11 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     if (IsStuck()) return Rest(seconds, effects);
     const double time = SecondsFor(m_inTurn, TurnSeconds) + std::ceil(seconds);
     effects.Tell(Timed(time, time));
-    Ask(m_inTurn, time, seconds + LeastThought, seconds + MostThought);
+    AskAfter(seconds, time);
+  }
+  // What was just told takes so long to see.
+  void AskAfter(double seen, double seconds) {
+    Ask(m_inTurn, seconds, seen + LeastThought, seen + (Offered().size() > 1 ? MostThought : LeastThought));
   }
   void Rest(double seconds, Effects& effects) {
     m_stage = Stage::Resting;
@@ -291,34 +295,52 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   bool MayRoll() const { return m_stage == Stage::Playing && m_dice.IsDouble() && Offered().empty(); }
   bool IsStuck() const { return !MayRoll() && Offered().empty(); }
 
-  static double ValueOf(const wire::Table::Movement& movement, const Board& board) {
-    const int pawn = int(movement.translation().pawn_index()), from = int(movement.translation().from().number()),
-              to = int(movement.translation().to().number());
-    const auto threat = [&](int cell) {  // how many rivals stand within two dice behind it
-      if (cell > Ring || IsSafe(cell)) return 0;
-      int count = 0;
-      for (int back = 1; back <= 12; ++back)
-        for (const int other : board.On(OnRing(cell - back))) count += board.AreRivals(OwnerOf(pawn), OwnerOf(other));
-      return count;
-    };
-    const auto& path = PathOf(OwnerOf(pawn));
-    const double progress = double(std::ranges::find(path, to) - path.begin()) / double(path.size());
-    double value = 10 * progress + 15 * (threat(from) - threat(to)) * (0.4 + progress);
-    if (movement.reward() == uint32_t(ForGoal)) value += 200;
-    if (movement.reward() == uint32_t(ForCapture)) value += 120;
-    if (IsNest(from)) value += 80;
-    if (to <= Ring && IsSafe(to)) value += 30;
-    if (from <= Ring && IsSafe(from)) value -= 20;
-    return value;
+  // ---- How residents think
+
+  // With the best that can follow in this throw.
+  double WorthAfter(const Run& move, Board board, Dice dice, double fear) const {
+    board.Do(move);
+    for (const int die : move.With) dice.AreUsed[size_t(die)] = true;
+    const Color color = board.PlayedBy(ColorAt(m_inTurn));
+    auto next = board.RewardsOf(color, move.Earns);
+    if (next.empty()) next = board.RunsOf(color, dice);
+    if (next.empty()) return WorthOf(board, fear);
+    double most = WorthAfter(next[0], board, dice, fear);
+    for (size_t i = 1; i < next.size(); ++i) most = std::max(most, WorthAfter(next[i], board, dice, fear));
+    return most;
+  }
+  // The steps that their side's pawns have run and will probably keep, less those of a rival.
+  double WorthOf(const Board& board, double fear) const {
+    double worth = 0;
+    for (int pawn = 1; pawn <= Pawns; ++pawn) {
+      const int cell = board.At[size_t(pawn)];
+      const Color color = OwnerOf(pawn);
+      const auto steps = double(std::ranges::find(PathOf(color), cell) - PathOf(color).begin());
+      if (!cell || IsNest(cell)) continue;
+      if (board.AreRivals(ColorAt(m_inTurn), color))
+        worth -= board.Mode == Mode::FreeForAll ? steps / 3 : steps;
+      else
+        worth += steps - fear * DangerAt(cell, color, board) * (steps + StepsToReturn);
+    }
+    return worth;
+  }
+  // How probably a rival's next throw captures a single pawn there.
+  static double DangerAt(int cell, Color color, const Board& board) {
+    if (cell > Ring || IsSafe(cell) || board.IsBlocked(cell)) return 0;
+    double spared = 1;
+    for (int back = 1; back <= 12; ++back) {
+      const int from = OnRing(cell - back);
+      for (const int rival : board.On(from)) {
+        if (!board.AreRivals(color, OwnerOf(rival)) || Walk(OwnerOf(rival), from, back).back() != cell) continue;
+        spared *= 1 - (back <= 6 ? 10 + back : 13 - back) / 36.0;  // by one of the dice, or by both
+      }
+      if (board.IsBlocked(from)) break;
+    }
+    return 1 - spared;
   }
 
   // ---- What is told of it
 
-  static const wire::Table::Movement& MovementOf(const wire::Action& action) {
-    return action.has_open_blockade_kind() ? action.open_blockade_kind().movement()
-           : action.has_reward_pawn_kind() ? action.reward_pawn_kind().movement()
-                                           : action.move_pawn_kind().movement();
-  }
   wire::Action ActionOf(const Run& move) const {
     wire::Table::Movement movement;
     *movement.mutable_translation() = ToWire(move.Pawn, move.From, move.To);

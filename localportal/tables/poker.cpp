@@ -310,7 +310,8 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
         m_actions = m_hand.ChoicesOf(seat);
         const double seconds = SecondsFor(seat, double(Chosen().turn_time()));
         effects.Tell(TurnOf(seat, seconds));
-        return Ask(seat, seconds, 1, 3);
+        const double price = double(m_hand.Price(seat)) / double(At(seat).Cash);
+        return Ask(seat, seconds, 1, 2 + 5 * std::min(1.0, price));  // who plays for all they have thinks twice
       }
     EndRound(effects);
   }

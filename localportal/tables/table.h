@@ -111,6 +111,7 @@ class Table : public engine::Owner {
   bool IsOnAnotherDevice(const std::string& player, const std::string& call);
   bool IsPlayedByPortal(const std::string& player) const;
   Mind MindFor(const std::string& player);
+  double ThinksFor(const std::string& player);  // seconds
 
   void SetMeta(google::protobuf::Map<std::string, std::string> meta);
   void Gather();
@@ -149,7 +150,8 @@ class Table : public engine::Owner {
   engine::Routine Company();
   engine::Routine CountVotes();
   engine::Routine Again();
-  engine::Routine Chat(std::string occasion);
+  engine::Routine Chat(std::string occasion, std::string speaker = {});
+  void Speak(const std::string& resident, const std::string& occasion);
 
   Tables& m_tables;
   const Preset& m_preset;

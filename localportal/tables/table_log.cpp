@@ -182,7 +182,10 @@ void Table::Together(const std::function<void(Effects&)>& work) {
     work(effects);
     Varies().Arrange(effects.List);
     for (auto& effect : effects.List) {
-      if (effect.Kind == Effects::Kind::Feed) m_tables.m_pots.Feed(GameId(), effect.Chips);
+      if (effect.Kind == Effects::Kind::Feed) {
+        m_tables.m_pots.Feed(GameId(), effect.Chips);
+        effect.Chips = m_tables.m_pots.Read(GameId()).Chips;
+      }
       if (effect.Kind == Effects::Kind::WinPot) {
         const int64_t winner = std::atoll(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player.c_str());
         effect.Chips = m_tables.m_pots.Win(GameId(), winner);
@@ -232,9 +235,10 @@ void Table::Deliver(const Effects& effects, const std::vector<int64_t>& balances
         Tell(m_kind.Vote ? Varies().Paid(effect.Told(*balance), effect.Chips) : effect.Told(*balance));
       if (effect.Chips > effect.Own) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
       ++balance;
-    } else if (effect.Kind == Effects::Kind::WinPot) {
-      for (const Any& event : effect.Won(effect.Chips)) Tell(event);
-    } else if (effect.Kind != Effects::Kind::Feed) {
+    } else if (effect.Kind == Effects::Kind::Feed || effect.Kind == Effects::Kind::WinPot) {
+      if (!effect.OfPot) continue;
+      for (const Any& event : effect.OfPot(effect.Chips)) Tell(event);
+    } else {
       auto& list = effect.Kind == Effects::Kind::Unseat ? sentAway : resting;
       list.push_back(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
     }

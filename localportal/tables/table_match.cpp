@@ -157,9 +157,9 @@ void Table::Go() {
     return true;
   });
   for (const int seat : seats)
-    if (!m_thoughts.contains(seat) && IsPlayedByPortal(m_game->Dealt().Seats.at(size_t(seat)).Player)) {
-      m_thoughts[seat] = Think(seat, m_tables.Whims.Between(turn.Least, turn.Most));
-    }
+    if (const auto& player = m_game->Dealt().Seats.at(size_t(seat)).Player;
+        !m_thoughts.contains(seat) && IsPlayedByPortal(player))
+      m_thoughts[seat] = Think(seat, ThinksFor(player));
 }
 
 void Table::StopAll() {
@@ -184,6 +184,13 @@ Mind Table::MindFor(const std::string& player) {
     mind.StandsIn = !member->ghost();
   }
   return mind;
+}
+
+double Table::ThinksFor(const std::string& player) {
+  const auto* resident = m_tables.m_residents.Find(std::atoll(player.c_str()));
+  const double slow = resident ? 1 - resident->Has.Quick : 0.5;
+  const auto& turn = m_game->InTurn();
+  return turn.Least + (turn.Most - turn.Least) * (slow + m_tables.Whims.Between(0, 1)) / 2;
 }
 
 engine::Routine Table::Think(int seat, double seconds) {
@@ -310,9 +317,12 @@ engine::Routine Table::CountVotes() {
     });
     if (areAllHere) break;
     co_await RealSeconds(0.5);
-    for (const auto& [player, at] : answers)
-      if (engine::Loop::Current().RealTime() >= at && !m_votes.contains(player))
-        Vote(player, m_tables.Whims.Between(0, 1) < 0.9);
+    for (const auto& [player, at] : answers) {
+      if (engine::Loop::Current().RealTime() < at || m_votes.contains(player)) continue;
+      const bool accepts = m_tables.Whims.Between(0, 1) < 0.9;
+      Vote(player, accepts);
+      if (!accepts) Works([&] { Speak(player, "bye"); });  // a full disk must not end the vote for all
+    }
   }
   const std::string match = m_game->Dealt().MatchId;
   while (!Works([&] { EndVote(match); })) co_await RealSeconds(1);

@@ -83,6 +83,8 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     if (!IsResident(player)) {
       Chat("hello");
       GetUpElsewhere(player);
+    } else if (HasPeople() && m_record.members_size() == int(People().size()) + 1) {
+      Chat("hello", player);  // the first company of whoever waits here
     }
     BeginIfReady();  // some games wait for nobody to be ready
   }

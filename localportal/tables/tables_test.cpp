@@ -96,6 +96,7 @@ TEST_F(TablesTest, SendsResidentsToWhoeverMakesAPublicTable) {
   maker.SitDown(open);
   friendOfTheirs.SitDown(closed);
   m_town.Until([&] { return All().Find(open)->FreeSeats() == 0; }, 10);
+  m_town.Until([&] { return !maker.All<chat::Message>().empty(); }, 10);  // they are greeted
   EXPECT_EQ(All().Find(closed)->FreeSeats(), 3);
 
   group::ChangeOptionsRequest request = friendOfTheirs.About<group::ChangeOptionsRequest>(closed);

@@ -275,7 +275,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     const double seconds = SecondsFor(seat, TurnSeconds);
     effects.Tell(TurnOf(seat, seconds));
     TellChoices(seat, effects);
-    Ask(seat, seconds, 1, 2);
+    Ask(seat, seconds, 1, ThoughtOver(PlayableFor(seat).size()));
   }
 
   // ---- The end of a trick, and of a round
