@@ -213,12 +213,12 @@ class BingoProofs : public BingoTown {
       if (happens(troubles.Disk)) hall->Bank().FailNext = 1 + m_chance.Below(3);
       if (happens(troubles.Restart)) {
         before += now;
-        since = m_town.Loop().RealTime();  // what was played is lost, and the stakes are given back
+        since = m_town.Loop().RealTime();  // running matches are paid, and stakes for the next ones given back
         m_town.Restart(m_folder);
         hall = &Hall();
         EXPECT_EQ(hall->Bank().AllChips(), chips);
         auto& kept = m_town.Portal().Get<localportal::Database>();
-        EXPECT_TRUE(kept.Ask("SELECT * FROM bingo_stakes").empty()) << "Stakes have not been given back";
+        EXPECT_TRUE(kept.Ask("SELECT * FROM bingo_stakes").empty()) << "Something lies apart for ever";
       }
       m_town.Jump();
       ++steps;

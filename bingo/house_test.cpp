@@ -63,6 +63,59 @@ TEST_F(BingoHouse, TellsWhoComesLater) {
   EXPECT_TRUE(known.contains(bo->Pass.Player));
 }
 
+// Whoever closes the program loses nothing that is won, and gets back nothing that was staked.
+TEST_F(BingoHouse, AMatchStandsFromItsFirstBallOn) {
+  m_town.Restart(m_folder);
+  auto& room = *Hall().Find("201");
+  const auto ana = ComeTo("201");
+  m_town.Until([&] { return room.Played() == 1; }, 300);  // fewer others come to the next one
+  ana->Client.Ask(PurchasePack{"1"});
+  m_town.Until([&] { return ana->Client.Match().Shop.Bought == 1; });
+  room.NextBalls = std::ranges::find(ana->Client.Match().Shop.Cards, true, &Card::purchased)->numbers;
+  std::erase(room.NextBalls, 0);
+  for (int ball = 1; ball <= 90; ++ball)
+    if (!std::ranges::count(room.NextBalls, ball)) room.NextBalls.push_back(ball);
+  const int64_t before = ChipsOf(*ana);
+  m_town.Until([&] { return ana->Client.Match().Won.size() == 1; }, 100);
+  const int64_t winners = int64_t(ana->Client.Match().Won[0].ids.size());  // somebody may have the same card
+  auto board = ana->Client.Match().Board;
+  board.prizes.back().reward += board.jackpot.Pot;
+  int64_t won = 0;
+  for (const auto& prize : board.prizes) won += prize.reward / winners;
+  m_town.Restart(m_folder);
+  EXPECT_EQ(ChipsOf(*ana), before + won);
+  EXPECT_EQ(Hall().Players().Level(ana->Id).points, 10) << "for the star on her card";
+  EXPECT_EQ(Hall().Find("201")->Jackpot().Pot, 0);
+}
+
+// Chips that were put into things are mostly gone, whoever trades them in. Things from before are worth what they were.
+TEST_F(BingoHouse, AlbumsAreNoPurse) {
+  m_town.Restart(m_folder);
+  Hall();
+  const auto ana = ComeTo("201");
+  const int64_t before = ChipsOf(*ana);
+  const auto& album = localportal::BingoAlbums::All().front();
+  int64_t price = 0;
+  for (const auto& thing : album.collectablesList) {
+    ana->Client.Ask(BuyCollectable{ana->Pass.Player, thing.id});
+    m_town.Until([&] { return !ana->Client.IsAsking<BuyCollectable>(); });
+    price += thing.price;
+  }
+  ana->Client.Ask(AlbumPrize{album.id});
+  m_town.Until([&] { return !ana->Client.IsAsking<AlbumPrize>(); });
+  const int64_t after = ChipsOf(*ana);
+  EXPECT_EQ(after, before - price + price / 10);
+
+  constexpr int Teddy = 13;  // 1,200 chips
+  Hall().With<localportal::BingoAlbums>().Give(ana->Id, Teddy);
+  m_town.Portal().Get<localportal::Database>().Run("DELETE FROM remembered WHERE name = 'album prizes'");
+  for (int start = 0; start < 2; ++start) {
+    m_town.Restart(m_folder);
+    Hall();
+    EXPECT_EQ(ChipsOf(*ana), after + 1080);
+  }
+}
+
 TEST_F(BingoHouse, SellsADearCardForMoreGems) {
   Hall();
   const auto ana = ComeTo("201");

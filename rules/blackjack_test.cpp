@@ -155,4 +155,21 @@ TEST(BlackjackOdds, GiveBackWhatIsPromised) {
   EXPECT_NEAR(back, 0.997, std::max(0.001, 4 * spread));
 }
 
+// Whoever only ever presses the gold button.
+TEST(BlackjackOdds, LeaveMostToWhoTakesHarmlessCardsOnly) {
+  constexpr int Rounds = 100'000;
+  Chance seeds(17);
+  double won = 0;
+  for (int i = 0; i < Rounds; ++i) {
+    Round round(seeds.Next());
+    while (!round.IsOver()) {
+      const bool draws = IsCardHarmless(TotalsOf(round.Mine()[round.InPlay()].Cards)) && round.May(Move::Hit);
+      round.Do(round.May(Move::Insure) ? Move::Insure : draws ? Move::Hit : Move::Stand);
+    }
+    won -= double(round.Staked(2)) / 2;
+    for (size_t hand = 0; hand < round.Mine().size(); ++hand) won += double(round.Pays(hand, 2)) / 2;
+  }
+  EXPECT_NEAR(1 + won / Rounds, 0.935, 0.01);
+}
+
 }  // namespace rules::blackjack

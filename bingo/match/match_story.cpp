@@ -437,7 +437,7 @@ TEST_F(BingoMatchStory, ShowsANewcomerOnePrizeFromTheFirstFrameOn) {
   EXPECT_EQ(bingos, std::set<QString>{QStringLiteral("3.000")});
   EXPECT_EQ(prices, std::set<QString>{QStringLiteral("0")});
   EXPECT_EQ(Now().Board.jackpot.Pot, pot);
-  EXPECT_GE(pot, 7'500) << "as the room's card says";
+  EXPECT_GE(pot, 3'000) << "as the room's card says";
 }
 
 // A room doesn't wait for a portal that doesn't answer.

@@ -2,11 +2,12 @@ import QtQuick
 import engine
 import shell
 
-// What I can do now: it grows in from the right, the gold one first.
+// What I can do now: it grows in from the right. Gold deals, takes a card while none can do harm, and then stands.
 Row {
     id: row
 
     property var actions: []
+    property string advice          // the gold one in a hand
     property bool isTooDear: false  // dealing leads to the shop
 
     layoutDirection: Qt.RightToLeft
@@ -20,7 +21,7 @@ Row {
             objectName: "BTN_" + modelData
             visible: row.actions.includes(modelData)
             text: Texts.get("BLACKJACK_" + modelData)
-            rank: modelData === "START" && row.isTooDear ? "secondary" : modelData === "START" || modelData === "HIT" ? "primary" : modelData === "STAND" ? "secondary" : "quiet"
+            rank: modelData === row.advice || modelData === "START" && !row.isTooDear ? "primary" : ["START", "HIT", "STAND"].includes(modelData) ? "secondary" : "quiet"
             width: modelData === "START" || modelData === "HIT" ? 300 : 236
             onVisibleChanged: {
                 if (!visible)

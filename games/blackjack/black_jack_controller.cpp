@@ -307,6 +307,7 @@ engine::Routine BlackJackController::Reveal() {
   m_insurance = m_play.Costs("PAY_INSURANCE", m_stake);
   for (const char* action : Actions)
     if (m_play.MayDo(action)) m_actions.append(QString::fromLatin1(action));
+  m_advice = QString::fromStdString(m_play.MoveForAbsent());
   PlaySound(m_isInsuring ? "chime" : "click", 0.4);
   Q_EMIT changed();
 }

@@ -19,6 +19,7 @@ class BlackJackController : public tables::GameController {
   Q_PROPERTY(QVariantMap dealer MEMBER m_dealer NOTIFY changed)  // a HandLook, like each of my hands
   Q_PROPERTY(QVariantList hands MEMBER m_hands NOTIFY changed)
   Q_PROPERTY(QStringList actions MEMBER m_actions NOTIFY changed)  // what I may do, by the portal's names
+  Q_PROPERTY(QString advice MEMBER m_advice NOTIFY changed)        // the one of them that is gold
   Q_PROPERTY(bool isAsking MEMBER m_isAsking NOTIFY changed)       // the portal hasn't answered yet
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(bool isTooDear MEMBER m_isTooDear NOTIFY changed)
@@ -77,7 +78,7 @@ class BlackJackController : public tables::GameController {
   QStringList m_actions;
   qlonglong m_stake = 0, m_insurance = 0, m_insured = 0, m_sum = 0;
   bool m_isInsuring = false, m_hasBlackjack = false, m_isTooDear = false, m_hasOtherStake = false;
-  QString m_mood, m_match, m_lastMatch;
+  QString m_advice, m_mood, m_match, m_lastMatch;
 };
 
 }  // namespace blackjack

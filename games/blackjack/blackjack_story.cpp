@@ -90,8 +90,11 @@ TEST_F(AtBlackjack, AHandIsPlayedFromTheTileToItsEnd) {
   EXPECT_EQ(Shown(), before + 100);
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 
-  Prepare("", [](const Dealt& round) { return round.May(rules::blackjack::Move::Surrender) && Mine(round) == 16; });
+  Prepare("", [](const Dealt& round) {
+    return round.May(rules::blackjack::Move::Surrender) && TotalsOf(round.Mine()[0].Cards).Least == 16;
+  });
   Do("BTN_START");
+  EXPECT_EQ(table->property("advice").toString(), "STAND") << "the gold one: a card might ruin the hand";
   Do("BTN_SURRENDER");
   stage.Shot("surrendered");
   EXPECT_EQ(Shown(), before + 50);

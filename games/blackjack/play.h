@@ -21,7 +21,7 @@ class Play : public engine::Piece {
   // "START", "HIT", "STAND", "DOUBLE", "SPLIT", "SURRENDER"; "PAY_INSURANCE" and "REJECT_INSURANCE" answer the offer.
   bool MayDo(const std::string& action) const;
   bool OffersInsurance() const;
-  // What is done next in an open hand for who has gone: all that can only help it.
+  // What is done next in an open hand for who has gone, and proposed to who is here: all that can only help it.
   std::string MoveForAbsent() const;
   // What it puts on the table; `bet` is that of a new hand.
   int64_t Costs(const std::string& action, int64_t bet) const;

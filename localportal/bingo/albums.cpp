@@ -45,7 +45,7 @@ const std::vector<CollectableCategory>& BingoAlbums::All() {
         const auto& [picture, price] = Things[album - 1][i];
         const std::string number = std::to_string(i + 1);  // apps sort them by name
         one.collectablesList.push_back({.id = album * 10 + i + 1, .price = price, .name = number + " " + picture});
-        one.reward += price;
+        one.reward += price / BingoAlbums::PriceToPrize;
       }
     }
     return all;
@@ -64,6 +64,7 @@ BingoAlbums::BingoAlbums(Portal& portal, BingoHall& hall)
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS bingo_things (account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,"
       " thing INTEGER NOT NULL, count INTEGER NOT NULL, PRIMARY KEY (account, thing))");
+  PayForOldThings();
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS bingo_level_gifts (account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,"
       " given INTEGER NOT NULL)");
@@ -92,6 +93,20 @@ BingoAlbums::BingoAlbums(Portal& portal, BingoHall& hall)
   hall.On<BuyCollectable>([this](int64_t player, const auto& wish) { Take(player, wish); });
   hall.On<ExchangeCollectable>([this](int64_t player, const auto& gift) { Take(player, gift); });
   hall.AtPlayed.Add(this, [this](const BingoRoom&, int64_t player, const BingoPlayed&) { GiveLevelGifts(player); });
+}
+
+// Albums once brought all that their things cost. What those from then bring less now, their owners get in chips.
+void BingoAlbums::PayForOldThings() {
+  m_database.Together([this] {
+    if (m_database.Remembered("album prizes", "whole") != "whole") return;
+    m_database.Run("UPDATE remembered SET value = 'tenth' WHERE name = 'album prizes'");
+    std::map<int64_t, int64_t> due;
+    for (const auto& row : m_database.Ask("SELECT account, thing, count FROM bingo_things")) {
+      const int64_t price = PriceOf(int(row.Int(1)));
+      due[row.Int(0)] += row.Int(2) * (price - price / PriceToPrize);
+    }
+    m_hall.Bank().Pay(due);
+  });
 }
 
 int BingoAlbums::AnyOf(int album) {

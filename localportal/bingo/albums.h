@@ -4,10 +4,11 @@
 namespace localportal {
 
 // Three albums of six things each, which are bought, given away, found on the way to the next level, and traded in for
-// what they cost together.
+// a tenth of what they cost: for more, gifts would win more than cards lose, and chips would change hands as things.
 class BingoAlbums : public engine::Owner {
  public:
   static constexpr int MostOfAKind = 5;
+  static constexpr int64_t PriceToPrize = 10;
 
   BingoAlbums(Portal& portal, BingoHall& hall);
   ~BingoAlbums() { EndLife(); }
@@ -22,6 +23,7 @@ class BingoAlbums : public engine::Owner {
 
  private:
   void Add(int64_t player, int thing, int count);
+  void PayForOldThings();
   void Take(int64_t player, const rules::bingo::AlbumPrize& wish);
   void Take(int64_t player, const rules::bingo::BuyCollectable& wish);
   void Take(int64_t player, const rules::bingo::ExchangeCollectable& gift);

@@ -52,6 +52,10 @@ bool BingoBank::StakeFreeCards(int64_t player, const std::string& match, int64_t
   return hasPaid;
 }
 
+int64_t BingoBank::StakedBy(int64_t player) {
+  return m_database.Ask("SELECT COALESCE(SUM(chips), 0) FROM bingo_stakes WHERE account = ?", {player}).at(0).Int(0);
+}
+
 int BingoBank::FreeCards(int64_t player, int64_t price) {
   const auto rows =
       m_database.Ask("SELECT count FROM bingo_free_cards WHERE account = ? AND price = ?", {player, price});
@@ -64,39 +68,46 @@ void BingoBank::GiveFreeCards(int64_t player, int64_t price, int count) {
       {player, price, int64_t(count)});
 }
 
-std::map<int64_t, int64_t> BingoBank::PayEach(const std::map<int64_t, int64_t>& prizes) {
-  std::map<int64_t, int64_t> balances;
-  int64_t paid = 0;
-  for (const auto& [player, chips] : prizes) {
-    balances[player] = m_accounts.Pay(player, chips).value();
-    paid += chips;
-  }
-  m_database.Run("UPDATE bingo_house SET chips = chips - ?", {paid});
-  return balances;
-}
-
-std::map<int64_t, int64_t> BingoBank::Pay(const std::map<int64_t, int64_t>& prizes) {
-  std::map<int64_t, int64_t> balances;
+void BingoBank::SetAside(const std::string& match, const std::map<int64_t, int64_t>& prizes,
+                         const std::function<void()>& also) {
   m_database.Together([&] {
-    balances = PayEach(prizes);
-    MayFail();
-  });
-  return balances;
-}
-
-std::map<int64_t, int64_t> BingoBank::PayLast(const std::map<int64_t, int64_t>& prizes, const std::string& match,
-                                              const std::function<void()>& also) {
-  std::map<int64_t, int64_t> balances;
-  m_database.Together([&] {
-    balances = PayEach(prizes);
     m_database.Run(
         "UPDATE bingo_house SET chips = chips + (SELECT COALESCE(SUM(chips), 0) FROM bingo_stakes WHERE match = ?)",
         {match});
     m_database.Run("DELETE FROM bingo_stakes WHERE match = ?", {match});
+    for (const auto& [player, chips] : prizes) {
+      m_database.Run("INSERT INTO bingo_stakes (account, match, chips) VALUES (?, ?, ?)", {player, match, chips});
+      m_database.Run("UPDATE bingo_house SET chips = chips - ?", {chips});
+    }
+    also();
+    MayFail();
+  });
+}
+
+std::map<int64_t, int64_t> BingoBank::PayPrizes(const std::string& match, const std::map<int64_t, int64_t>& prizes,
+                                                const std::function<void()>& also) {
+  std::map<int64_t, int64_t> balances;
+  m_database.Together([&] {
+    for (const auto& [player, chips] : prizes) {
+      balances[player] = m_accounts.Pay(player, chips).value();
+      m_database.Run("UPDATE bingo_stakes SET chips = chips - ? WHERE account = ? AND match = ?",
+                     {chips, player, match});
+    }
+    m_database.Run("DELETE FROM bingo_stakes WHERE match = ? AND chips = 0", {match});
     also();
     MayFail();
   });
   return balances;
+}
+
+void BingoBank::Pay(const std::map<int64_t, int64_t>& gifts) {
+  m_database.Together([&] {
+    for (const auto& [player, chips] : gifts) {
+      m_accounts.Pay(player, chips);
+      m_database.Run("UPDATE bingo_house SET chips = chips - ?", {chips});
+    }
+    MayFail();
+  });
 }
 
 std::optional<int64_t> BingoBank::PlayExtraBall(int64_t player, int64_t price, int64_t prize) {

@@ -11,8 +11,9 @@
 
 namespace localportal {
 
-// Chips and free cards between bingo's players and the house. What somebody pays for a match lies apart until that has
-// ended: if the portal ends before, it gives the stakes back when it begins again.
+// Chips and free cards between bingo's players and the house. What somebody pays for a match lies apart until that
+// begins, and then what their cards win in it, until it is told. If the portal ends before, it pays that when it begins
+// again: nobody takes back a match that they have seen.
 class BingoBank {
  public:
   explicit BingoBank(Portal& portal);
@@ -21,14 +22,18 @@ class BingoBank {
   std::optional<int64_t> Stake(int64_t player, const std::string& match, int64_t chips);
   // The same with free cards, which are for rooms of one price. False if there are too few.
   bool StakeFreeCards(int64_t player, const std::string& match, int64_t price, int count);
+  // Chips that lie apart for this player.
+  int64_t StakedBy(int64_t player);
   int FreeCards(int64_t player, int64_t price);
   void GiveFreeCards(int64_t player, int64_t price, int count);
 
-  // Pays all of them or, if it throws, nobody. The new balances.
-  std::map<int64_t, int64_t> Pay(const std::map<int64_t, int64_t>& prizes);
-  // The same with the last prize of a match: its stakes go to the house, and what else it leaves is written with them.
-  std::map<int64_t, int64_t> PayLast(const std::map<int64_t, int64_t>& prizes, const std::string& match,
-                                     const std::function<void()>& also);
+  // The stakes of a match go to the house, and it lays all prizes aside. `also` is written with them, or nothing is.
+  void SetAside(const std::string& match, const std::map<int64_t, int64_t>& prizes, const std::function<void()>& also);
+  // Pays some of them, all or nobody. The new balances.
+  std::map<int64_t, int64_t> PayPrizes(const std::string& match, const std::map<int64_t, int64_t>& prizes,
+                                       const std::function<void()>& also);
+  // The house pays for something else.
+  void Pay(const std::map<int64_t, int64_t>& gifts);
   // An extra ball is paid, and brings what it wins. The new balance; none if there are too few chips.
   std::optional<int64_t> PlayExtraBall(int64_t player, int64_t price, int64_t prize);
 
@@ -45,7 +50,6 @@ class BingoBank {
   int FailNext = 0;  // so many transactions, as when the disk is full
 
  private:
-  std::map<int64_t, int64_t> PayEach(const std::map<int64_t, int64_t>& prizes);
   void MayFail();
 
   Accounts& m_accounts;

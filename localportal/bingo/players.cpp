@@ -34,6 +34,11 @@ BingoPlayers::BingoPlayers(Portal& portal) : m_bank(portal.Get<BingoBank>()), m_
       " red INTEGER NOT NULL DEFAULT 0, collected INTEGER NOT NULL DEFAULT 0, tutorial INTEGER NOT NULL DEFAULT 1,"
       " learnt INTEGER NOT NULL DEFAULT 0,"
       " preferences TEXT NOT NULL)");
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS bingo_harvests (account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,"
+      " match TEXT NOT NULL, points INTEGER NOT NULL, blue INTEGER NOT NULL, green INTEGER NOT NULL,"
+      " red INTEGER NOT NULL)");
+  m_database.Together([this] { EarnExpected("%"); });
 }
 
 Database::Row BingoPlayers::Of(int64_t player) {
@@ -86,6 +91,20 @@ void BingoPlayers::Earn(const std::map<int64_t, BingoHarvest>& harvests) {
         {int64_t(harvest.Points), int64_t(harvest.Gems.blue), int64_t(harvest.Gems.green), int64_t(harvest.Gems.red),
          player});
   }
+}
+
+void BingoPlayers::Expect(const std::string& match, const std::map<int64_t, BingoHarvest>& harvests) {
+  for (const auto& [player, harvest] : harvests)
+    m_database.Run("INSERT INTO bingo_harvests VALUES (?, ?, ?, ?, ?, ?)",
+                   {player, match, int64_t(harvest.Points), int64_t(harvest.Gems.blue), int64_t(harvest.Gems.green),
+                    int64_t(harvest.Gems.red)});
+}
+
+void BingoPlayers::EarnExpected(const std::string& match) {
+  for (const auto& row :
+       m_database.Ask("SELECT account, points, blue, green, red FROM bingo_harvests WHERE match LIKE ?", {match}))
+    Earn({{row.Int(0), {int(row.Int(1)), {int(row.Int(2)), int(row.Int(3)), int(row.Int(4))}}}});
+  m_database.Run("DELETE FROM bingo_harvests WHERE match LIKE ?", {match});
 }
 
 Gems BingoPlayers::GemsOf(int64_t player) {

@@ -27,6 +27,9 @@ class BingoPlayers {
   void Fill(int64_t player, rules::bingo::UserAccount& user, rules::bingo::BingoProfile& profile);
   rules::bingo::LevelProgression Level(int64_t player, int morePoints = 0);
   void Earn(const std::map<int64_t, BingoHarvest>& harvests);
+  // What the cards bring in a match that begins. They earn it with the bingo, or when the portal begins again.
+  void Expect(const std::string& match, const std::map<int64_t, BingoHarvest>& harvests);
+  void EarnExpected(const std::string& match);
   rules::bingo::Gems GemsOf(int64_t player);
   // False, and nothing changes, if the player has fewer of any colour.
   bool SpendGems(int64_t player, const rules::bingo::Gems& gems);

@@ -30,7 +30,7 @@ BingoRoom::BingoRoom(Portal& portal, BingoHall& hall, Kind kind)
       m_players(portal.Get<BingoPlayers>()),
       m_kind(std::move(kind)),
       m_chance(portal.Entropy()) {
-  m_match.Jackpot = m_bank.Jackpot(m_kind.Id, 150 * m_kind.Price);  // as if ten matches had been played
+  m_match.Jackpot = m_bank.Jackpot(m_kind.Id, 60 * m_kind.Price);  // as if ten matches had been played
   m_living = Live();
 }
 
@@ -51,6 +51,7 @@ engine::Routine BingoRoom::Live() {
     }
     for (double left; (left = m_nextAt - engine::Loop::Current().RealTime()) > 0;) co_await engine::RealSeconds(left);
     Begin();
+    while (!SetAside()) co_await engine::RealSeconds(1);
     while (m_given < m_match.Wins.size()) {
       co_await engine::RealSeconds(tempo);
       Call();
@@ -75,6 +76,7 @@ void BingoRoom::WaitForPupil(int64_t player) {
   m_notBefore = engine::Loop::Current().RealTime() + AfterLesson;
   if (IsPlaying() && m_cards.empty()) {
     m_match.Next = m_match.Jackpot;  // nobody has won it
+    m_bank.SetJackpot(m_kind.Id, m_match.Next);
     End();
     m_living = Live();
   } else if (!IsPlaying() && m_nextAt < m_notBefore) {
@@ -180,6 +182,26 @@ void BingoRoom::Begin() {
   TellAll([this](int64_t player) { return ShopFor(player); });
 }
 
+bool BingoRoom::SetAside() {
+  const std::string match = m_hall.MatchId(*this);
+  std::map<int64_t, int64_t> prizes;
+  for (const auto& win : m_match.Wins)
+    for (const auto& ticket : win.Tickets)
+      if (ticket.Account) prizes[ticket.Account] += win.Each();
+  std::map<int64_t, BingoHarvest> harvests;
+  for (const auto& [player, cards] : m_cards)
+    harvests[player] = HarvestOf(cards, m_balls, size_t(m_match.Wins.back().Ball));
+  try {
+    m_bank.SetAside(match, prizes, [&] {
+      m_players.Expect(match, harvests);
+      m_bank.SetJackpot(m_kind.Id, m_match.Next);
+    });
+  } catch (const std::exception&) {
+    return false;
+  }
+  return true;
+}
+
 void BingoRoom::Call() {
   const NumberCalled ball{int(m_called) + 1, m_balls[m_called], m_kind.Id};
   ++m_called;
@@ -201,16 +223,11 @@ bool BingoRoom::Give(const BingoWin& win) {
     if (ticket.Account) prizes[ticket.Account] += win.Each();
   }
   std::map<int64_t, int64_t> balances;
+  const std::string match = m_hall.MatchId(*this);
   try {
-    if (win.For != Goal::Bingo)
-      balances = m_bank.Pay(prizes);
-    else
-      balances = m_bank.PayLast(prizes, m_hall.MatchId(*this), [this] {
-        std::map<int64_t, BingoHarvest> harvests;
-        for (const auto& [player, cards] : m_cards) harvests[player] = HarvestOf(cards, m_balls, m_called);
-        m_players.Earn(harvests);
-        m_bank.SetJackpot(m_kind.Id, m_match.Next);
-      });
+    balances = m_bank.PayPrizes(match, prizes, [&] {
+      if (win.For == Goal::Bingo) m_players.EarnExpected(match);
+    });
   } catch (const std::exception&) {
     return false;  // nobody has been paid or told
   }

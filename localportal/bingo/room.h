@@ -94,6 +94,8 @@ class BingoRoom : public engine::Owner {
   // What is won in the next match, by the cards sold so far: it only grows.
   void RaisePrizes();
   void Begin();
+  // From here on the match counts, even if the portal ends before it does. False if it has to be tried again.
+  bool SetAside();
   void Call();
   bool Give(const BingoWin& win);
   void OfferExtraBalls();

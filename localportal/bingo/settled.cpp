@@ -8,14 +8,14 @@ using namespace rules::bingo;
 
 std::vector<Prize> PrizesOf(int64_t takings) {
   std::vector<Prize> prizes;
-  for (const auto& [goal, share] : {std::pair(Goal::Line, 8), {Goal::DoubleLine, 20}, {Goal::Bingo, 52}})
+  for (const auto& [goal, share] : {std::pair(Goal::Line, 8), {Goal::DoubleLine, 20}, {Goal::Bingo, 55}})
     prizes.push_back({.type = NameOf(goal), .reward = takings * share / 100});
   return prizes;
 }
 
 SettledBingo Settle(const std::vector<BingoTicket>& tickets, const std::vector<int>& balls, int64_t takings,
                     rules::bingo::Jackpot jackpot, int firstSuperBall) {
-  jackpot.Pot += takings * 5 / 100;
+  jackpot.Pot += takings * 2 / 100;
   SettledBingo match{
       .Prizes = PrizesOf(takings), .Jackpot = jackpot, .Next = {jackpot.Pot, std::min(jackpot.Ball + 1, 90)}};
   const Calls calls(balls);

@@ -24,7 +24,8 @@ struct BingoWin {
 };
 
 // A match is settled as soon as the balls lie in their order; all that follows only tells it. Of what its cards cost,
-// 80 parts of a hundred are paid as prizes, and 5 go into the jackpot.
+// 83 parts of a hundred are paid as prizes, and 2 go into the jackpot. With more in it, cards would win more than they
+// cost as soon as its ball comes late enough, and everybody sees that.
 struct SettledBingo {
   static constexpr int FirstSuperBall = 50;
 

@@ -39,18 +39,25 @@ TEST_F(Odds, PrizesAndJackpotGiveBack85OfAHundred) {
   constexpr int64_t Price = 100;
   const int matches = stage::Endurance::Times(1000);
   Jackpot jackpot{0, SettledBingo::FirstSuperBall};
-  int64_t paid = 0, cost = 0;
+  int64_t paid = 0, cost = 0, paidLate = 0, costLate = 0;
   int supers = 0;
   for (int i = 0; i < matches; ++i) {
     const auto tickets = NextTickets();
     const int64_t takings = int64_t(tickets.size()) * Price;
     const auto match = Settle(tickets, NextBalls(), takings, jackpot);
-    for (const auto& win : match.Wins) paid += win.Each() * int64_t(win.Tickets.size());
+    int64_t won = 0;
+    for (const auto& win : match.Wins) won += win.Each() * int64_t(win.Tickets.size());
+    if (jackpot.Ball > 60) {
+      paidLate += won;
+      costLate += takings;
+    }
+    paid += won;
     supers += match.Wins.back().Prize.type == "SUPER_BINGO";
     cost += takings;
     jackpot = match.Next;
   }
   EXPECT_NEAR(double(paid) / double(cost), 0.85, 0.01);
+  EXPECT_LT(double(paidLate) / double(costLate), 0.99) << "who waits until the jackpot is near";
   EXPECT_NEAR(double(supers) / matches, 1.0 / 9, 0.04);
 }
 

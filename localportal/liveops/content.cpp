@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "engine/packed.h"
+#include "localportal/bingo/bank.h"
 #include "localportal/blackjack/blackjack.h"
 #include "localportal/http.h"
 #include "localportal/liveops/wheels.h"
@@ -35,7 +36,8 @@ class Filler {
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
         m_player(player.Id),
-        m_chips(player.Chips + portal.Get<Tables>().StakedBy(player.Id) + portal.Get<Blackjack>().StakedBy(player)),
+        m_chips(player.Chips + portal.Get<Tables>().StakedBy(player.Id) + portal.Get<Blackjack>().StakedBy(player) +
+                portal.Get<BingoBank>().StakedBy(player.Id)),
         m_isInvited(m_bonuses.HasAnsweredInvitationToday(m_player)) {
     whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
       const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
@@ -229,7 +231,7 @@ class Filler {
   const std::string m_address;
   Bonuses& m_bonuses;
   Payments& m_payments;
-  const int64_t m_player, m_chips;  // with what lies on tables and in an open hand
+  const int64_t m_player, m_chips;  // with what lies on tables, in an open hand and at bingo
   bool m_isFirstDay = false, m_hasJustCome = false;
   bool m_isInvited;  // to another game, today
 };

@@ -1,4 +1,5 @@
 #include "localportal/liveops/content.h"
+#include "localportal/bingo/bank.h"
 #include "localportal/blackjack/blackjack.h"
 
 #include "localportal/leaderboards/leaderboards.h"
@@ -88,6 +89,11 @@ STORY(LiveOpsContent, PaysAStakeOnceAndOnlyToWhoeverWatched) {
   ASSERT_FALSE(hand.paid());
   EXPECT_EQ(offered().resource().amount(), 0) << "the hand may still be won";
   blackjack.EndLeftBehind(*accounts.Find(newcomer.Id));
+  accounts.Pay(newcomer.Id, 5000 - accounts.Find(newcomer.Id)->Chips);
+  auto& bingo = portal.Get<localportal::BingoBank>();
+  ASSERT_TRUE(bingo.Stake(newcomer.Id, "201-0", 5000));
+  EXPECT_EQ(offered().resource().amount(), 0) << "the cards may still win";
+  bingo.SetAside("201-0", {}, [] {});
   accounts.Pay(newcomer.Id, 100 - accounts.Find(newcomer.Id)->Chips);
   const auto ana = *accounts.Find(newcomer.Id);
   const auto grant = offered();

@@ -150,6 +150,7 @@ Scene {
         }
         ActionRow {
             actions: table.actions
+            advice: table.advice
             isTooDear: table.isTooDear
             x: 1892 - width
             y: 946
