@@ -114,6 +114,7 @@ TEST_F(AtVideoBingo, ANewcomerIsLedThroughAMatch) {
   TakeRecords();
   Await("offer");
   stage.Shot("collect");
+  EXPECT_EQ(stage.Find("BTN_Finish")->property("rank"), "primary") << "another ball would cost chips";
   stage.Click("BTN_Finish");
   Await("ready");
   stage.Shot("help");

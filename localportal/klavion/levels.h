@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "localportal/accounts/accounts.h"
 
 namespace localportal {
@@ -14,7 +16,8 @@ class SlotsLevels {
   };
   Level Of(int64_t account);
   Level Add(int64_t account, int64_t experience);
-  static int64_t BonusOf(int64_t level) { return 500 * level; }  // for reaching it
+  // For reaching it. It stops growing at the tenth: newcomers get more than the machines keep, but not for ever.
+  static int64_t BonusOf(int64_t level) { return 500 * std::min<int64_t>(level, 10); }
   static int64_t BonusesFrom(int64_t before, int64_t now) {
     int64_t all = 0;
     while (before < now) all += BonusOf(++before);

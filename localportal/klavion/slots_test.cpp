@@ -3,9 +3,11 @@
 #include <cmath>
 
 #include "engine/packed.h"
+#include "localportal/klavion/levels.h"
 #include "localportal/klavion/machines.h"
 #include "rules/slots_jackpots.h"
 #include "rules/slots_picks.h"
+#include "stage/stage.h"
 
 using localportal::SlotMachine;
 
@@ -67,6 +69,13 @@ TEST(SlotMachines, PayBackWhatTheyShould) {
     EXPECT_GE(share, 0.94 - 2 * spread);
     EXPECT_LE(share, 0.96 + 2 * spread);
   }
+}
+
+// Of the 4 % that the machines keep, the jackpots for all give one back.
+STORY(SlotsLevels, GiveLessThanTheMachinesKeep) {
+  constexpr int64_t Staked = 100'000'000;
+  const auto reached = stage.Portal().Get<localportal::SlotsLevels>().Add(1, Staked).Number;
+  EXPECT_LT(localportal::SlotsLevels::BonusesFrom(1, reached), Staked * 3 / 100);
 }
 
 TEST(SlotMachines, AFileThatTellsNoMachineIsRefused) {

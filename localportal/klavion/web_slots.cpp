@@ -15,12 +15,12 @@ namespace {
 
 constexpr const char* TestersPage = "/slots/testers.html";
 
-// The company's side of the testers' game: three of a kind pay twenty stakes.
+// The company's side of the testers' game: three of a kind pay 24 stakes.
 Klavion::Json SpinForTesters(Accounts& accounts, int64_t who, int64_t stake) {
   if (stake <= 0 || !accounts.Pay(who, -stake)) return Klavion::Refuse(Klavion::TooFewChips);
   rules::Chance chance(std::random_device{}());
   const std::array<int, 3> reels = {chance.Below(5), chance.Below(5), chance.Below(5)};
-  const int64_t won = reels[0] == reels[1] && reels[1] == reels[2] ? 20 * stake : 0;
+  const int64_t won = reels[0] == reels[1] && reels[1] == reels[2] ? 24 * stake : 0;
   return {{"ResultCode", 0}, {"reels", reels}, {"won", won}, {"balance", *accounts.Pay(who, won)}};
 }
 

@@ -283,9 +283,10 @@ Scene {
                     onTouched: play.clicked()
                 }
             }
-            QuietButton {
+            GameButton {
                 id: finish
                 objectName: "BTN_Finish"
+                rank: scene.isFree || scene.isChoosing ? "quiet" : "primary"
                 visible: machine.isSelling
                 enabled: scene.isOffered || scene.isChoosing
                 text: Texts.get("COLLECT")
@@ -294,9 +295,10 @@ Scene {
                 height: 112
                 Aiming {}
             }
-            PrimaryButton {
+            GameButton {
                 id: extra
                 objectName: "BTN_Extra"
+                rank: scene.isFree ? "primary" : "quiet"
                 visible: machine.isSelling && !scene.isChoosing
                 enabled: scene.isOffered
                 isOnce: true
