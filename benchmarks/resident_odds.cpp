@@ -1,0 +1,264 @@
+// How simple players fare at tables with the portal's residents.
+#include <algorithm>
+#include <cmath>
+
+#include "localportal/tables/lone_match.h"
+#include "odds.h"
+#include "quillongames/api/game/belote/belote.pb.h"
+#include "quillongames/api/game/buraco/buraco.pb.h"
+#include "quillongames/api/game/chinchon/chinchon.pb.h"
+#include "quillongames/api/game/dominoes/dominoes.pb.h"
+#include "quillongames/api/game/parcheesi/parcheesi.pb.h"
+#include "quillongames/api/game/poker/poker.pb.h"
+#include "quillongames/api/game/rummy/rummy.pb.h"
+#include "quillongames/api/game/tute/tute.pb.h"
+#include "rules/belote.h"
+#include "rules/cards_told.h"
+#include "rules/chinchon.h"
+#include "rules/parcheesi.h"
+#include "rules/poker.h"
+#include "rules/rummy.h"
+#include "rules/tute.h"
+
+namespace {
+
+using namespace localportal;
+using namespace quillongames::api::game;
+using rules::Card, rules::Cards, rules::CardFrom, rules::CardsFrom, rules::Put;
+
+// Each game has two players: one who only knows the rules and follows hints, and one who thinks.
+constexpr bool Beginner = false, Sensible = true;
+
+using Player = std::function<Any(const Game& game, const Any& seen, int seat, Mind& mind)>;
+
+// Does what a resident would, but for one kind of move, which `change` makes another.
+template <class Match, class Request>
+Player UsualBut(void (*change)(const Match&, int seat, Request&, Mind&)) {
+  return [change](const Game& game, const Any& seen, int seat, Mind& mind) {
+    const Any usual = game.Choose(seat, seen, mind);
+    Match match;
+    Request request;
+    if (!usual.UnpackTo(&request) || !seen.UnpackTo(&match)) return usual;
+    change(match, seat, request, mind);
+    return Packed(request);
+  };
+}
+
+struct Trick {
+  Cards Lies, Hand, May;  // what has been played, my cards, and those that I may play
+  rules::tricks::Ranking Ranks;
+  bool IsLast = false, IsPartners = false, HasStock = false;
+};
+template <class Match, class Hand>
+Trick TrickOf(const Match& seen, const Hand& hand, const rules::tricks::Ranking& ranks) {
+  Trick trick{.Hand = CardsFrom(hand), .Ranks = ranks};
+  for (const auto& play : seen.round().current_trick().player_tricks()) trick.Lies.push_back(CardFrom(play.card()));
+  trick.IsLast = int(trick.Lies.size()) + 1 == seen.players_size();
+  return trick;
+}
+// Beginners take each trick that they can, as cheaply as possible. Who thinks leads what nobody can beat, and leaves a
+// trick to those who could still take it, or to a partner.
+template <bool thinks>
+Card Choose(const Trick& trick, const std::function<int(const Card&)>& worth, Mind& mind) {
+  if (trick.Lies.empty() && !thinks) return mind.OneOf(trick.May);
+  return *std::ranges::min_element(trick.May, {}, [&](const Card& card) {
+    const auto& ranks = trick.Ranks;
+    if (thinks && trick.IsPartners) return ranks.IsTrump(card) ? 0 : -worth(card);
+    const bool isSure = !trick.HasStock && std::ranges::none_of(ranks.Plain, [&](int rank) {
+      const Card other{rank, card.Suit};
+      return ranks.StrengthOf(other) > ranks.StrengthOf(card) && !std::ranges::count(trick.Hand, other);
+    });
+    const bool wins = trick.Lies.empty() || ranks.Beats(card, trick.Lies[ranks.BestOf(trick.Lies)]);
+    const int gain = wins && (isSure || trick.IsLast || !thinks) ? 100 : 0;
+    return 100 * (worth(card) + (ranks.IsTrump(card) ? 10 : 0) - gain) + ranks.StrengthOf(card);
+  });
+}
+template <bool thinks>
+void PlayBelote(const belote::MatchView& seen, int, belote::PlayRequest& play, Mind& mind) {
+  const int trump = seen.dealer().trump_suit();
+  const auto& me = *std::ranges::find(seen.players(), seen.turn(), &belote::MatchView::Player::id);
+  Trick trick = TrickOf(seen, me.hand(), rules::belote::With(trump));
+  trick.May = CardsFrom(seen.playable_cards().at(seen.turn()).cards());
+  trick.IsPartners =
+      trick.Lies.size() > 1 && seen.players_size() == 4 && trick.Ranks.BestOf(trick.Lies) == trick.Lies.size() - 2;
+  const auto worth = [trump](const Card& card) { return rules::belote::Worth(card, trump); };
+  Put(Choose<thinks>(trick, worth, mind), play.mutable_card());
+}
+template <bool thinks>
+void PlayTute(const tute::Match& seen, int seat, tute::PlayRequest& play, Mind& mind) {
+  using namespace rules::tute;
+  const int trump = seen.dealer().trump_suit();
+  Trick trick = TrickOf(seen, seen.players(seat).hand(), With(trump));
+  trick.HasStock = !seen.dealer().deck().cards().empty();
+  trick.May = Playable(trick.Hand, trick.Lies, trump, trick.HasStock);
+  const auto worth = [songs = SongsIn(trick.Hand)](const Card& card) {  // king and horse stay together
+    return Worth(card) + (thinks && card.Rank >= Horse && std::ranges::count(songs, card.Suit) ? 12 : 0);
+  };
+  Put(Choose<thinks>(trick, worth, mind), play.mutable_card());
+}
+
+// The dearest of these. Who thinks keeps what could become a meld with another card of the hand.
+template <bool thinks>
+Card Dearest(const Cards& of, const Cards& hand, int (*worth)(const Card&)) {
+  return *std::ranges::max_element(of, {}, [&](const Card& card) {
+    const auto isNear = [&](const Card& other) {
+      const bool isNext = other.Suit == card.Suit && std::abs(other.Rank - card.Rank) < 3;
+      return other != card && (isNext || other.Rank == card.Rank);
+    };
+    return worth(card) - (thinks ? 6 * int(std::ranges::count_if(hand, isNear)) : 0);
+  });
+}
+template <bool thinks>
+void ThrowAtChinchon(const chinchon::Match& seen, int seat, chinchon::DiscardRequest& discard, Mind&) {
+  const Cards hand = CardsFrom(seen.players(seat).cards()), loose = rules::chinchon::Loose(hand);
+  Put(Dearest<thinks>(loose.empty() ? hand : loose, hand, rules::chinchon::Worth), discard.mutable_card());
+}
+template <bool thinks>
+void ThrowAtRummy(const rummy::Match& seen, int seat, rummy::DiscardRequest& discard, Mind&) {
+  const Cards hand = CardsFrom(seen.round().players().at(seen.positions().at(uint32_t(seat))).hand());
+  Put(Dearest<thinks>(hand, hand, rules::rummy::Worth), discard.mutable_card());
+}
+
+// Beginners take every other pile. Who thinks leaves nothing but a single card.
+template <bool thinks>
+void DrawAtBuraco(const buraco::Match& seen, int, buraco::DrawRequest& draw, Mind& mind) {
+  draw.set_pot(thinks ? draw.pot() || seen.round().pot_size() > 1 : mind.Below(2) == 0);
+}
+
+// Beginners lay the first tile that fits. Who thinks lays heavy ones, and ends that others can hardly serve.
+template <bool thinks>
+void LayAtDominoes(const dominoes::Match& seen, int, dominoes::PlayRequest& play, Mind&) {
+  const auto& round = seen.round();
+  *play.mutable_move() = *std::ranges::max_element(round.in_turn_activity().moves(), {}, [&](const auto& move) {
+    const auto first = move.tile().first(), second = move.tile().second();
+    const auto open = move.side() == dominoes::Board::SIDE_LEFT ? first : second;
+    const auto serves = [open](const auto& tile) { return tile.first() == open || tile.second() == open; };
+    const auto served = std::ranges::count_if(round.hands().at(round.in_turn()).tiles(), serves) +
+                        std::ranges::count_if(round.board().tiles(), serves);
+    return thinks ? int(first + second) + 4 * int((first == second) + served) : 0;
+  });
+}
+
+// Beginners run with the front pawn. Who thinks wins steps, and doesn't stop in front of rivals.
+template <bool thinks>
+void RunAtParcheesi(const parcheesi::Match& seen, int, parcheesi::MoveRequest& run, Mind&) {
+  using namespace rules::parcheesi;
+  Board board{.Mode = Mode(int(seen.options().mode()))};
+  for (const auto& cell : seen.table().board().cells())
+    for (const auto& pawn : cell.pawns()) board.At.at(pawn.index()) = int(cell.position().number());
+  const auto worthOf = [&](int cell, Color color) {
+    const double steps = IsNest(cell) ? 0 : 20 + double(std::ranges::find(PathOf(color), cell) - PathOf(color).begin());
+    double danger = 0;
+    for (int back = 1; cell <= Ring && !IsSafe(cell) && back <= 12; ++back)
+      for (const int rival : board.On(OnRing(cell - back)))
+        if (board.AreRivals(color, OwnerOf(rival))) danger += back <= 6 ? 0.45 : 0.12;
+    return thinks ? steps * (1 - danger) : steps * steps;
+  };
+  const auto gain = [&](const parcheesi::Action& action) {
+    const auto& movement = action.move_pawn_kind().movement();
+    const int pawn = int(movement.translation().pawn_index()), to = int(movement.translation().to().number());
+    return worthOf(to, OwnerOf(pawn)) - worthOf(board.At.at(size_t(pawn)), OwnerOf(pawn)) + 1e4 * movement.reward();
+  };
+  if (run.has_move_pawn())  // not what must be opened, or was earned
+    *run.mutable_move_pawn() = std::ranges::max_element(seen.table().allowed_actions(), {}, gain)->move_pawn_kind();
+}
+
+// How good a hand looks, from 0 to 3: a top pair is 2, two pairs are 3.
+int Looks(const Cards& hole, const Cards& board) {
+  using namespace rules::poker;
+  const auto [low, high] = std::minmax(hole[0].Rank, hole[1].Rank);
+  const int points = low + high + (low == high ? 10 : 0);
+  if (board.empty()) return (points >= 17) + (points >= 22) + (points >= 26);
+  Cards all = board;
+  all.insert(all.end(), hole.begin(), hole.end());
+  const Rank mine = StrengthOf(Best(all)).Is;
+  const int top = std::ranges::max(board, {}, &Card::Rank).Rank;
+  if (mine >= StrengthOf(board).Is) return 0;
+  return mine < Rank::Pair ? 3 : low == top || high == top || (low == high && low > top) ? 2 : 1;
+}
+// Beginners call with any pair. Who thinks waits for a top pair, and then bets as much as there is.
+template <bool thinks>
+Any PlayPoker(const Game& game, const Any& any, int seat, Mind& mind) {
+  poker::MatchSnapshot seen;
+  any.UnpackTo(&seen);
+  const auto& me = seen.chairs(seat).player();
+  const auto may = [&](poker::PlayerAction action) { return std::ranges::count(me.allowed_actions(), action) > 0; };
+  if (may(poker::PLAYER_ACTION_SHOW_HAND)) return game.Choose(seat, any, mind);
+  int64_t pot = 0, price = 0;
+  for (const auto& one : seen.pots()) pot += int64_t(one.amount());
+  for (const auto& chair : seen.chairs()) {
+    pot += int64_t(chair.bet().amount());
+    price = std::max(price, int64_t(chair.bet().amount()) - int64_t(seen.chairs(seat).bet().amount()));
+  }
+  const auto blind = int64_t(seen.settings().big_blind_amount());
+  const auto raise = uint64_t(std::min(std::max(thinks ? pot : pot / 2, blind), int64_t(me.cash()) - price));
+  const int looks = Looks(CardsFrom(me.hand().cards()), CardsFrom(seen.community_cards()));
+  const bool raises = looks >= (thinks ? 2 : 3) && (!seen.community_cards().empty() || price <= 6 * blind);
+  poker::BetRequest bet;
+  poker::RaiseRequest more;
+  bet.set_amount(raise);
+  more.set_increment(raise);
+  if (raises && may(poker::PLAYER_ACTION_BET)) return Packed(bet);
+  if (raises && may(poker::PLAYER_ACTION_RAISE)) return Packed(more);
+  if (may(poker::PLAYER_ACTION_CHECK)) return Packed(poker::CheckRequest());
+  const bool calls = looks == 3 || (looks > 0 && price <= (thinks ? blind : pot / 2));
+  return calls ? Packed(poker::CallRequest()) : Packed(poker::FoldRequest());
+}
+
+// The same cards on each seat, so that luck counts less. At poker the big blinds count that were won.
+auto Plays(const std::string& game, const Preset& preset, const Player& player) {
+  return [=](rules::Chance& chance) {
+    const uint64_t seed = chance.Next();
+    Chips chips{double(preset.Seats)};
+    for (int mine = 0; mine < preset.Seats; ++mine) {
+      LoneMatch match(game, preset, seed);
+      Mind me(seed), residents(seed);
+      residents.Skill = residents.Between(0.45, 0.95);
+      residents.Bold = residents.Between(0.3, 0.9);
+      double won = 0;
+      const auto count = [&] {
+        for (const auto& told : match.Told)
+          if (told.Kind == Effects::Kind::Pay && told.Seat == mine) won += double(told.Chips);
+      };
+      const auto move = [&](Effects& effects) {  // what may not be done is left to a resident
+        const Any seen = match.Is->Snapshot(mine, {});
+        if (match.Is->Play(mine, player(*match.Is, seen, mine, me), effects).Refused())
+          match.Is->Play(mine, match.Is->Choose(mine, seen, me), effects);
+      };
+      for (count(); !match.IsOver(); count()) match.Asked() == mine ? match.Do(move) : match.GoOn(residents);
+      chips.Back += game == "poker" ? won / double(rules::poker::RoomOf(preset.Chosen).BigBlind) : won > 0;
+    }
+    return chips;
+  };
+}
+
+}  // namespace
+
+std::vector<Odds> OddsAgainstResidents() {
+  const std::tuple<const char*, Player, Player> all[] = {
+      {"belote", UsualBut(PlayBelote<Beginner>), UsualBut(PlayBelote<Sensible>)},
+      {"tute", UsualBut(PlayTute<Beginner>), UsualBut(PlayTute<Sensible>)},
+      {"chinchon", UsualBut(ThrowAtChinchon<Beginner>), UsualBut(ThrowAtChinchon<Sensible>)},
+      {"rummy", UsualBut(ThrowAtRummy<Beginner>), UsualBut(ThrowAtRummy<Sensible>)},
+      {"buraco", UsualBut(DrawAtBuraco<Beginner>), UsualBut(DrawAtBuraco<Sensible>)},
+      {"dominoes", UsualBut(LayAtDominoes<Beginner>), UsualBut(LayAtDominoes<Sensible>)},
+      {"parcheesi", UsualBut(RunAtParcheesi<Beginner>), UsualBut(RunAtParcheesi<Sensible>)}};
+  std::vector<Odds> rows;
+  for (const auto& [game, beginner, sensible] : all)
+    for (const int seats : {2, 4}) {
+      const auto& preset = *std::ranges::find(GameKind::Named(game)->Presets(), seats, &Preset::Seats);
+      const LoneMatch one(game, preset, 0);
+      const bool arePairs = one.Is->SideOf(0) == one.Is->SideOf(1);
+      const double fair = arePairs ? 0.5 : 1.0 / seats;
+      const std::string company = seats == 2 ? ", two" : arePairs ? ", pairs" : ", four";
+      rows.push_back({game + company,
+                      {Plays(game, preset, beginner), 16 / seats, 30 * fair, 120 * fair},
+                      {Plays(game, preset, sensible), 16 / seats, 90 * fair, 120 * fair}});
+    }
+  Preset poker = GameKind::Named("poker")->Presets().front();
+  poker.Seats = 3;
+  rows.push_back({"poker, three: big blinds in 100 hands",
+                  {Plays("poker", poker, PlayPoker<Beginner>), 150, -HUGE_VAL, 25},
+                  {Plays("poker", poker, PlayPoker<Sensible>), 150, -HUGE_VAL, 25}});
+  return rows;
+}
