@@ -64,12 +64,12 @@ Curtain {
             y: 590
             spacing: 40
             Repeater {
-                model: [["VAV_TENS", 50, 7], ["VAV_HUNDREDS", 500, 60], ["VAV_THOUSANDS", 5000, 600]]
+                model: [["VAV_TENS", 50, 7, 1], ["VAV_HUNDREDS", 500, 60, 1], ["VAV_THOUSANDS", 5000, 600, 1]]
                 Flat {
                     id: number
                     required property var modelData
                     width: 440
-                    height: 150
+                    height: 190
                     radius: 30
                     color: "white"
                     line: 4
@@ -81,7 +81,7 @@ Curtain {
                         y: 14
                     }
                     Repeater {
-                        model: ["BICHO_FIRST", "BICHO_LATER"]
+                        model: ["BICHO_FIRST", "BICHO_LATER", "BICHO_ANIMAL_ALONE"]
                         Item {
                             required property string modelData
                             required property int index

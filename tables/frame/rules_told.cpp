@@ -39,7 +39,9 @@ QVariantList TellRules(const rules::Choice& choice, int64_t bet, int64_t access)
     add(SignOfPrice, "SEAT_CHIPS"_text, MobileLocalization::Get("SEAT_CHIPS_LEAST"_text, access));
   add("cards", "RULE_MODE"_text, OptionText(choice["mode"]));
   add("flag-checkered", "RULE_GOAL"_text, OptionText(choice["points"]));
-  add("flag-checkered", "OPTION_ROUNDS"_text, OptionText(choice["rounds"]));
+  const int rounds = std::atoi(choice["rounds"].c_str());
+  add("flag-checkered", "OPTION_ROUNDS"_text,
+      rounds > 0 ? MobileLocalization::Get("GOAL_ROUNDS"_text, rounds) : OptionText(choice["rounds"]));
   return rules;
 }
 
