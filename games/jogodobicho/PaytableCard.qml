@@ -16,7 +16,7 @@ Curtain {
         title: Texts.get("BICHO_PAYTABLE")
         closable: true
         width: 1500
-        height: 900
+        height: 944
         anchors.centerIn: parent
         onClosed: closing.press()
 
