@@ -399,7 +399,7 @@ TEST_F(BingoProofs, GiftsAreNeitherLostNorCountedWhenRefused) {
   // Two levels at once bring six things, three after each match.
   hall.Players().Earn({{player, {.Points = 300, .Gems = {}}}});
   for (const int due : {3, 6, 6}) {
-    hall.AtPlayed(*hall.Find("201"), player, {{}, {}, 0, {}});
+    hall.AtPlayed(player, {});
     int things = 0;
     for (const auto& album : localportal::BingoAlbums::All())
       for (const auto& thing : album.collectablesList)

@@ -1,7 +1,10 @@
 // What the bingo server owes its players, and what it must not give away.
 #include "bingo/bingo_in_town.h"
+#include "bingo/company/news_list.h"
 #include "localportal/bingo/albums.h"
+#include "localportal/bingo/badges.h"
 #include "localportal/bingo/gifts.h"
+#include "localportal/bingo/small_games.h"
 #include "localportal/bingo/talk.h"
 #include "localportal/people/residents.h"
 #include "rules/refusals.h"
@@ -82,10 +85,18 @@ TEST_F(BingoHouse, AMatchStandsFromItsFirstBallOn) {
   board.prizes.back().reward += board.jackpot.Pot;
   int64_t won = 0;
   for (const auto& prize : board.prizes) won += prize.reward / winners;
-  m_town.Restart(m_folder);
-  EXPECT_EQ(ChipsOf(*ana), before + won);
-  EXPECT_EQ(Hall().Players().Level(ana->Id).points, 10) << "for the star on her card";
-  EXPECT_EQ(Hall().Find("201")->Jackpot().Pot, 0);
+  using localportal::BingoBadges, localportal::BingoSmallGames;
+  for (int start = 0; start < 2; ++start) {
+    m_town.Restart(m_folder);
+    EXPECT_EQ(ChipsOf(*ana), before + won);
+    EXPECT_EQ(Hall().Find("201")->Jackpot().Pot, 0);
+    int64_t told = 0;
+    for (const auto& news : Hall().With<localportal::BingoNews>().All(ana->Id))
+      if (news.notificationType == "PRIZE_REPORT" && !news.isRead) told += NewsList::ChipsOf(news);
+    EXPECT_EQ(told, won);
+    EXPECT_TRUE(Hall().With<BingoBadges>().Has(ana->Id, BingoBadges::TakeTheJackpot));
+    EXPECT_EQ(Hall().With<BingoSmallGames>().FreeDeals(ana->Id), BingoSmallGames::FirstDeals + 1);
+  }
 }
 
 // Chips that were put into things are mostly gone, whoever trades them in. Things from before are worth what they were.

@@ -92,7 +92,7 @@ BingoAlbums::BingoAlbums(Portal& portal, BingoHall& hall)
   hall.On<AlbumPrize>([this](int64_t player, const auto& wish) { Take(player, wish); });
   hall.On<BuyCollectable>([this](int64_t player, const auto& wish) { Take(player, wish); });
   hall.On<ExchangeCollectable>([this](int64_t player, const auto& gift) { Take(player, gift); });
-  hall.AtPlayed.Add(this, [this](const BingoRoom&, int64_t player, const BingoPlayed&) { GiveLevelGifts(player); });
+  hall.AtPlayed.Add(this, [this](int64_t player, const BingoPlayed&) { GiveLevelGifts(player); });
 }
 
 // Albums once brought all that their things cost. What those from then bring less now, their owners get in chips.

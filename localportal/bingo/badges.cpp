@@ -22,8 +22,7 @@ BingoBadges::BingoBadges(Portal& portal, BingoHall& hall)
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS bingo_badges (account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,"
       " badge INTEGER NOT NULL, count INTEGER NOT NULL, achieved INTEGER NOT NULL, PRIMARY KEY (account, badge))");
-  hall.AtPlayed.Add(this,
-                    [this](const BingoRoom&, int64_t player, const BingoPlayed& played) { Played(player, played); });
+  hall.AtPlayed.Add(this, [this](int64_t player, const BingoPlayed& played) { Played(player, played); });
 }
 
 bool BingoBadges::Has(int64_t player, Badge badge) {
@@ -60,13 +59,7 @@ void BingoBadges::Achieve(int64_t player, Badge badge) {
 }
 
 void BingoBadges::Played(int64_t player, const BingoPlayed& played) {
-  std::set<Goal> won;
-  bool isShared = false, isSuper = false;
-  for (const auto* win : played.Won) {
-    won.insert(win->For);
-    isSuper |= win->Prize.type == "SUPER_BINGO";
-    isShared |= std::ranges::any_of(win->Tickets, [&](const auto& ticket) { return ticket.Account != player; });
-  }
+  const bool isSuper = std::ranges::count(played.Won, true, &BingoPlayed::Prize::IsSuper) > 0;
   const Calls calls(played.Balls);
   const auto missing = [&](Goal goal) {
     int least = 15;
@@ -78,17 +71,17 @@ void BingoBadges::Played(int64_t player, const BingoPlayed& played) {
   Count(player, PassionForNumbers, 1, 50);
   Count(player, BingoCardHunter, cards, 500);
   if (cards >= 24) Achieve(player, TwoDozen);
-  Count(player, TuningUp, won.contains(Goal::Line), 1);
-  Count(player, HumanZebra, won.contains(Goal::Line), 10);
-  Count(player, TwiceTheThings, won.contains(Goal::DoubleLine), 1);
-  Count(player, Traviata, won.contains(Goal::DoubleLine), 10);
-  Count(player, WishGranted, won.contains(Goal::Bingo), 1);
+  Count(player, TuningUp, played.HasWon(Goal::Line), 1);
+  Count(player, HumanZebra, played.HasWon(Goal::Line), 10);
+  Count(player, TwiceTheThings, played.HasWon(Goal::DoubleLine), 1);
+  Count(player, Traviata, played.HasWon(Goal::DoubleLine), 10);
+  Count(player, WishGranted, played.HasWon(Goal::Bingo), 1);
   Count(player, TakeTheJackpot, isSuper, 1);
   Count(player, GrabTheJackpot, isSuper, 3);
-  if (won.size() == 3) Achieve(player, Triplet);
-  if (isShared) Achieve(player, InUnison);
-  if (!won.contains(Goal::Bingo) && missing(Goal::Bingo) == 1) Achieve(player, ScarredForLife);
-  if (cards >= 12 && won.empty()) Achieve(player, Bogey);
+  if (played.Won.size() == 3) Achieve(player, Triplet);
+  if (std::ranges::count(played.Won, true, &BingoPlayed::Prize::IsShared)) Achieve(player, InUnison);
+  if (!played.HasWon(Goal::Bingo) && missing(Goal::Bingo) == 1) Achieve(player, ScarredForLife);
+  if (cards >= 12 && played.Won.empty()) Achieve(player, Bogey);
   const Gems gems = m_portal.Get<BingoPlayers>().GemsOf(player);
   if (gems.blue + gems.green + gems.red >= 50) Achieve(player, ChrystallineLove);
   if (m_portal.Get<BingoPlayers>().Level(player).level >= 2) Achieve(player, LevelUp);

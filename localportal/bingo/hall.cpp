@@ -23,7 +23,13 @@ bool IsForVips(const BingoRoom& room) { return room.Is().Scheme.find("vip") != s
 }  // namespace
 
 BingoHall::BingoHall(Portal& portal)
-    : m_portal(portal), m_bank(portal.Get<BingoBank>()), m_players(portal.Get<BingoPlayers>()) {
+    : m_portal(portal),
+      m_bank(portal.Get<BingoBank>()),
+      m_players(portal.Get<BingoPlayers>()),
+      m_database(portal.Get<Database>()) {
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS bingo_played (account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,"
+      " match TEXT NOT NULL, told TEXT NOT NULL)");
   rules::Chance printer(90);
   for (int i = 0; i < 200; ++i) m_strips.push_back(Strip(printer));
   for (const BingoRoom::Kind& kind : {BingoRoom::Kind{"201", "Rose Garden", "normal", 50},
@@ -55,6 +61,24 @@ BingoHall::BingoHall(Portal& portal)
   });
   portal.Get<Accounts>().AtSignOutEverywhere([this](int64_t player) { SendAway(player); });
   for (const auto add : Parts()) add(*this);
+  TellExpected("%");
+}
+
+void BingoHall::Expect(const std::map<int64_t, BingoPlayed>& played) {
+  for (const auto& [player, one] : played)
+    m_database.Run("INSERT INTO bingo_played VALUES (?, ?, ?)", {player, one.Match, rules::ToJson(one)});
+}
+
+void BingoHall::TellExpected(const std::string& match) {
+  m_database.Together([&] {
+    const auto rows = m_database.Ask("SELECT account, told FROM bingo_played WHERE match LIKE ?", {match});
+    m_database.Run("DELETE FROM bingo_played WHERE match LIKE ?", {match});
+    for (const auto& row : rows) {
+      BingoPlayed played;
+      rules::FromJson(row.Text(1), played);
+      AtPlayed(row.Int(0), played);
+    }
+  });
 }
 
 std::vector<void (*)(BingoHall&)>& BingoHall::Parts() {

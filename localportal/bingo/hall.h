@@ -73,7 +73,11 @@ class BingoHall : public engine::Owner {
   engine::Signal<int64_t, const std::string&> AtCome, AtGo;  // a player, into which room and out of it
   engine::Signal<const BingoRoom&, const rules::bingo::PrizeCalled&> AtPrize;
   // A match has ended, for each player who held cards in it; nothing has been told of that yet.
-  engine::Signal<const BingoRoom&, int64_t, const BingoPlayed&> AtPlayed;
+  engine::Signal<int64_t, const BingoPlayed&> AtPlayed;
+  // What a match that begins will have been for its players. AtPlayed tells it at the end, or when the portal begins
+  // again.
+  void Expect(const std::map<int64_t, BingoPlayed>& played);
+  void TellExpected(const std::string& match);
 
   bool IsHere(int64_t player) { return Of(player) != nullptr; }
   // Where a player is; empty if they are not signed in.
@@ -138,6 +142,7 @@ class BingoHall : public engine::Owner {
   Portal& m_portal;
   BingoBank& m_bank;
   BingoPlayers& m_players;
+  Database& m_database;
   std::vector<std::vector<std::vector<int>>> m_strips;
   std::vector<std::shared_ptr<Guest>> m_guests;
   std::vector<std::unique_ptr<BingoRoom>> m_rooms;

@@ -32,25 +32,16 @@ BingoNews::BingoNews(Portal& portal, BingoHall& hall)
                      {player, int64_t(std::atoll(id.c_str()))});
   });
   // Whoever wins the bingo can read it again later, and whoever was away hears of each prize.
-  hall.AtPlayed.Add(this, [this](const BingoRoom& room, int64_t player, const BingoPlayed& played) {
-    const bool isHere = room.Present().contains(player);
+  hall.AtPlayed.Add(this, [this](int64_t player, const BingoPlayed& played) {
+    const bool isHere = m_hall.RoomOf(player) == played.Room;
     NotificationModel report{
-        .notificationType = "PRIZE_REPORT", .isRead = isHere, .roomID = room.Is().Id, .matchID = m_hall.MatchId(room)};
-    bool isWorthIt = false;
-    for (const auto* win : played.Won) {
-      int64_t mine = 0;
-      for (const auto& ticket : win->Tickets)
-        if (ticket.Account == player) mine += win->Each();
-      const std::string chips = std::to_string(mine);
-      if (win->Prize.type == "SUPER_BINGO")
-        report.superBingoPrize = chips;
-      else if (win->Prize.type == "BINGO")
-        report.bingoPrize = chips;
-      else
-        (win->Prize.type == "LINE" ? report.linePrize : report.doubleLinePrize) = chips;
-      isWorthIt |= !isHere || win->For == Goal::Bingo;
-    }
-    if (isWorthIt) Add(player, report);
+        .notificationType = "PRIZE_REPORT", .isRead = isHere, .roomID = played.Room, .matchID = played.Match};
+    for (const auto& [goal, chips, isSuper, _] : played.Won)
+      (isSuper                    ? report.superBingoPrize
+       : goal == Goal::Bingo      ? report.bingoPrize
+       : goal == Goal::DoubleLine ? report.doubleLinePrize
+                                  : report.linePrize) = std::to_string(chips);
+    if (isHere ? played.HasWon(Goal::Bingo) : !played.Won.empty()) Add(player, report);
   });
   hall.On<CardHourlyBonusRequest>([this](int64_t player, const auto&) {
     const auto* room = m_hall.Find(m_hall.RoomOf(player));

@@ -185,15 +185,25 @@ void BingoRoom::Begin() {
 bool BingoRoom::SetAside() {
   const std::string match = m_hall.MatchId(*this);
   std::map<int64_t, int64_t> prizes;
-  for (const auto& win : m_match.Wins)
-    for (const auto& ticket : win.Tickets)
-      if (ticket.Account) prizes[ticket.Account] += win.Each();
   std::map<int64_t, BingoHarvest> harvests;
-  for (const auto& [player, cards] : m_cards)
-    harvests[player] = HarvestOf(cards, m_balls, size_t(m_match.Wins.back().Ball));
+  std::map<int64_t, BingoPlayed> played;
+  for (const auto& [player, cards] : m_cards) {
+    const int called = m_match.Wins.back().Ball;
+    harvests[player] = HarvestOf(cards, m_balls, size_t(called));
+    played[player] = {m_kind.Id, match, cards, m_balls, called, {}};
+  }
+  for (const auto& win : m_match.Wins)
+    for (const auto& [player, _] : m_cards) {
+      const auto mine = std::ranges::count(win.Tickets, player, &BingoTicket::Account);
+      if (mine == 0) continue;
+      prizes[player] += mine * win.Each();
+      played[player].Won.push_back(
+          {win.For, mine * win.Each(), win.Prize.type == "SUPER_BINGO", mine < std::ssize(win.Tickets)});
+    }
   try {
     m_bank.SetAside(match, prizes, [&] {
       m_players.Expect(match, harvests);
+      m_hall.Expect(played);
       m_bank.SetJackpot(m_kind.Id, m_match.Next);
     });
   } catch (const std::exception&) {
@@ -255,12 +265,7 @@ void BingoRoom::OfferExtraBalls() {
 }
 
 void BingoRoom::End() {
-  for (const auto& [player, cards] : std::map(m_cards)) {
-    BingoPlayed played{cards, m_balls, int(m_called), {}};
-    for (const auto& win : m_match.Wins)
-      if (std::ranges::count(win.Tickets, player, &BingoTicket::Account)) played.Won.push_back(&win);
-    m_hall.AtPlayed(*this, player, played);
-  }
+  m_hall.TellExpected(m_hall.MatchId(*this));
   const Ended ended{m_hall.MatchId(*this)};
   const auto played = std::exchange(m_cards, {});
   ++m_played;

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 #include <set>
 #include <string>
@@ -14,10 +15,21 @@ class BingoHall;
 
 // What a match has been for somebody who held cards in it.
 struct BingoPlayed {
-  const std::vector<rules::bingo::Card>& Cards;
-  const std::vector<int>& Balls;
+  struct Prize {
+    rules::bingo::Goal For = rules::bingo::Goal::None;
+    int64_t Chips = 0;  // theirs
+    bool IsSuper = false, IsShared = false;
+    FIELDS(For, Chips, IsSuper, IsShared)
+  };
+
+  std::string Room, Match;
+  std::vector<rules::bingo::Card> Cards;
+  std::vector<int> Balls;
   int Called = 0;
-  std::vector<const BingoWin*> Won;  // by them
+  std::vector<Prize> Won;
+  FIELDS(Room, Match, Cards, Balls, Called, Won)
+
+  bool HasWon(rules::bingo::Goal goal) const { return std::ranges::count(Won, goal, &Prize::For) > 0; }
 };
 
 // A room that plays one match after the other, whoever is there. Cards for the next match are sold all the time.

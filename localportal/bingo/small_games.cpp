@@ -64,8 +64,8 @@ BingoSmallGames::BingoSmallGames(Portal& portal, BingoHall& hall)
     if (std::to_string(Of(player).Int(2)) == gift.pendingGiftID) PassOn(player);
   });
   // Whoever wins the bingo plays a hand on the house.
-  hall.AtPlayed.Add(this, [this](const BingoRoom&, int64_t player, const BingoPlayed& played) {
-    if (std::ranges::none_of(played.Won, [](const auto* win) { return win->For == Goal::Bingo; })) return;
+  hall.AtPlayed.Add(this, [this](int64_t player, const BingoPlayed& played) {
+    if (!played.HasWon(Goal::Bingo)) return;
     Of(player);
     m_database.Run("UPDATE bingo_small_games SET deals = deals + 1 WHERE account = ?", {player});
     m_hall.Tell(player, FreeDealGift{1});

@@ -58,7 +58,7 @@ BingoTalk::BingoTalk(Portal& portal, BingoHall& hall)
     if (!IsHidden(player)) Speak(room, "hello");
   });
   hall.AtGo.Add(this, [this](int64_t player, const std::string&) { m_heldCards.erase(player); });
-  hall.AtPlayed.Add(this, [this](const BingoRoom&, int64_t player, const BingoPlayed&) {
+  hall.AtPlayed.Add(this, [this](int64_t player, const BingoPlayed&) {
     if (const auto held = m_heldCards.find(player); held != m_heldCards.end())
       held->second = engine::Loop::Current().RealTime();
   });
