@@ -367,6 +367,23 @@ TEST_F(BingoHouse, EndsAnOrderThatWasEndedOnADeadLine) {
   }
 }
 
+// Else they would buy some again.
+TEST_F(BingoHouse, ShowsWhoComesBackTheCardsOfTheirOrder) {
+  Hall();
+  const auto ana = ComeTo("201");
+  AwaitBreak(*ana);
+  ana->Client.Ask(AutomaticPurchase{2, 9});
+  m_town.Until([&] { return ana->Client.Match().Shop.Running.Matches > 0; });
+  ana->Client.Exit();
+  const auto& room = *Hall().Find("201");
+  m_town.Until([&, played = room.Played()] { return room.Played() > played; }, 300);
+  Enter(ana->Client, ana->Pass);
+  Go(*ana, "201");
+  m_town.Run(1);
+  EXPECT_FALSE(ana->Client.Match().IsRunning());
+  EXPECT_EQ(ana->Client.Match().Shop.Bought, 2);
+}
+
 TEST_F(BingoHouse, DeliversThanksForACardThatWasAskedFor) {
   Hall();
   const auto ana = ComeTo("201"), bo = ComeTo("201");

@@ -433,7 +433,11 @@ void BingoRoom::Take(int64_t player, const AutomaticPurchase& wish) {
   if (m_orders.contains(player)) m_hall.Tell(player, OrderOf(player, true));
 }
 
-void BingoRoom::Take(int64_t player, const AutomaticPurchaseStatus&) { m_hall.Tell(player, OrderOf(player, false)); }
+// Whoever asks has come back, and sees the cards that their order brings.
+void BingoRoom::Take(int64_t player, const AutomaticPurchaseStatus&) {
+  Fill(player);
+  m_hall.Tell(player, OrderOf(player, false));
+}
 
 AutomaticPurchased BingoRoom::OrderOf(int64_t player, bool isNew) const {
   const auto order = m_orders.find(player);
