@@ -7,6 +7,8 @@
 #include "localportal/bingo/small_games.h"
 #include "localportal/bingo/talk.h"
 #include "localportal/people/residents.h"
+#include "localportal/social/friendships.h"
+#include "localportal/social/presence.h"
 #include "rules/refusals.h"
 #include "stage/bad_line.h"
 #include "tables/chat/emoji_conversor.h"
@@ -382,6 +384,29 @@ TEST_F(BingoHouse, ShowsWhoComesBackTheCardsOfTheirOrder) {
   m_town.Run(1);
   EXPECT_FALSE(ana->Client.Match().IsRunning());
   EXPECT_EQ(ana->Client.Match().Shop.Bought, 2);
+}
+
+TEST_F(BingoHouse, HidesWhoWantsToBeInvisible) {
+  using localportal::Presence;
+  Hall();
+  const auto ana = ComeTo("201"), bo = ComeTo("202");
+  auto& friendships = m_town.Portal().Get<localportal::Friendships>();
+  friendships.Ask(ana->Id, bo->Id);
+  friendships.Ask(bo->Id, ana->Id);
+  size_t faces = 0;
+  int listed = 0;
+  ana->Bus.On<FriendsByRoom>(&ana->Client, [&](const auto& told) { faces = told.friendsByRoom.size(); });
+  ana->Bus.On<Rooms>(&ana->Client, [&](const Rooms& told) { listed = told.rooms.roomsList.at(1).friends; });
+  for (const bool isSeen : {true, false}) {
+    Presence::Availability is;
+    is.set_status(isSeen ? Presence::Availability::STATUS_ONLINE : Presence::Availability::STATUS_OFFLINE);
+    m_town.Portal().Get<Presence>().Update(bo->Id, is);
+    ana->Client.Ask(GetFriendsByRoom{});
+    ana->Client.Ask(GetRooms{});
+    m_town.Run(1);
+    EXPECT_EQ(faces, isSeen ? 1u : 0u);
+    EXPECT_EQ(listed, isSeen ? 1 : 0);
+  }
 }
 
 TEST_F(BingoHouse, DeliversThanksForACardThatWasAskedFor) {

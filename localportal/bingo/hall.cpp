@@ -6,6 +6,7 @@
 #include "localportal/people/residents.h"
 #include "localportal/profile/avatars.h"
 #include "localportal/social/friendships.h"
+#include "localportal/social/presence.h"
 #include "localportal/store/payments.h"
 #include "rules/bingo_company_messages.h"
 #include "rules/refusals.h"
@@ -345,7 +346,8 @@ rules::bingo::Rooms BingoHall::RoomsFor(int64_t player) {
 
 FriendsByRoom BingoHall::FriendsOf(int64_t player) {
   FriendsByRoom told;
-  const auto friends = m_portal.Get<Friendships>().FriendsOf(player);
+  auto friends = m_portal.Get<Friendships>().FriendsOf(player);
+  std::erase_if(friends, [this](int64_t one) { return !m_portal.Get<Presence>().IsOnline(one); });
   for (const auto& room : m_rooms)
     for (const int64_t one : PeopleIn(room->Is().Id))
       if (std::ranges::count(friends, one)) told.friendsByRoom[room->Is().Id].push_back(std::to_string(one));
