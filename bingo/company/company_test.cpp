@@ -35,6 +35,8 @@ TEST(BingoEmoticons, BecomeThePictureOfTheLongestSign) {
   EXPECT_EQ(TranslateEmoticons("a :(( b"), "a <sprite name=\"1f621\"> b");
   EXPECT_EQ(TranslateEmoticons(">:)"), "<sprite name=\"1f608\">");
   EXPECT_EQ(TranslateEmoticons(":-S"), ":-S");
+  EXPECT_EQ(TranslateEmoticons("<sprite=11>:)"), "<sprite=11><sprite name=\"1f642\">") << "right behind an emoji";
+  EXPECT_EQ(TranslateEmoticons("<sprite :)"), "<sprite <sprite name=\"1f642\">") << "no tag at all";
 }
 
 // Each deed is told three times; who reads which, and in which words.

@@ -25,13 +25,18 @@ bool IsEmoticon(std::string_view text) {
   return std::ranges::any_of(Emoticons, [&](const auto& one) { return one.first == text; });
 }
 
-std::string TranslateEmoticons(std::string message) {
-  for (const auto& [code, picture] : Emoticons) {
-    const std::string tag = "<sprite name=\"" + std::string(picture) + "\">";
-    for (size_t at = message.find(code); at != message.npos; at = message.find(code, at + tag.size()))
-      message.replace(at, code.size(), tag);
+std::string TranslateEmoticons(std::string_view message) {
+  std::string translated;
+  while (!message.empty()) {
+    const size_t tag = message.starts_with("<sprite") ? message.find('>') + 1 : 0;
+    const auto sign = std::ranges::find_if(Emoticons, [&](const auto& one) { return message.starts_with(one.first); });
+    const bool isSign = tag == 0 && sign != Emoticons.end();
+    const size_t length = isSign ? sign->first.size() : std::max<size_t>(tag, 1);
+    translated +=
+        isSign ? "<sprite name=\"" + std::string(sign->second) + "\">" : std::string(message.substr(0, length));
+    message.remove_prefix(length);
   }
-  return message;
+  return translated;
 }
 
 }  // namespace bingo

@@ -6,7 +6,7 @@ namespace bingo {
 
 // Signs that players type for a picture, as bingo's rooms know them: ":)" or "(L)".
 bool IsEmoticon(std::string_view text);
-// The message with a picture's tag in the place of each.
-std::string TranslateEmoticons(std::string message);
+// The message with a picture's tag in the place of each; the tags that it has stay as they are.
+std::string TranslateEmoticons(std::string_view message);
 
 }  // namespace bingo
