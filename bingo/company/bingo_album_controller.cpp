@@ -17,6 +17,8 @@ using shell::operator""_text;
 
 namespace {
 
+constexpr double SecondsBetweenThings = 0.8;
+
 struct AlbumOnShelf {
   int id = 0;
   std::string picture;
@@ -84,7 +86,6 @@ void BingoAlbumController::Show() {
     shelf.push_back({album.id, albums.PictureOf(album.collectablesList.empty() ? 0 : album.collectablesList[0].id),
                      albums.CollectedIn(album), int(album.collectablesList.size()), albums.IsFull(album)});
   m_albums = shell::ForQml(shelf);
-  if (!client.IsAsking<rules::bingo::BuyCollectable>()) m_buying = 0;
   m_isTrading = client.IsAsking<rules::bingo::AlbumPrize>();
   m_canGive = company.IsRoom();
   m_things.clear();
@@ -120,7 +121,15 @@ void BingoAlbumController::Buy(int index) {
     if (!client.Ask(rules::bingo::BuyCollectable{client.Account().User.ID, thing})) return;
     Track("buy-collectable", "collectableID", thing);
     Set(m_buying, thing);
+    m_restingButton = RestButton();
   });
+}
+
+// Impatient people press again when the thing is bought already.
+engine::Routine BingoAlbumController::RestButton() {
+  co_await engine::Seconds(SecondsBetweenThings);
+  co_await engine::When([this] { return !Get<BingoService>().Client.IsAsking<rules::bingo::BuyCollectable>(); });
+  Set(m_buying, 0);
 }
 
 void BingoAlbumController::Give(int index) {

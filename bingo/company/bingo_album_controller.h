@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariant>
 
+#include "engine/latest.h"
 #include "shell/module_controller.h"
 #include "tables/popups/after_shop.h"
 
@@ -31,6 +32,7 @@ class BingoAlbumController : public shell::ModuleController {
   void Show();
   void Turn(int album);
   void Buy(int index);
+  engine::Routine RestButton();
   void Give(int index);
   void Trade();
   int ThingAt(int index) const;
@@ -38,6 +40,7 @@ class BingoAlbumController : public shell::ModuleController {
 
   Arguments m_given;
   tables::AfterShop m_afterShop;
+  engine::Latest m_restingButton;
   QVariantList m_albums, m_things;
   int m_current = 0, m_buying = 0;
   qlonglong m_reward = 0;

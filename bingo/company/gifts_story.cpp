@@ -193,7 +193,7 @@ TEST_F(BingoCompanyStory, CutsNoNameOfAlbumOrBadge) {
   }
 }
 
-TEST_F(BingoCompanyStory, BuysAThingOnceAtADoubleTouch) {
+TEST_F(BingoCompanyStory, BuysAThingOnceForWhoIsImpatient) {
   ComeIn();
   GoTo("201");
   stage.Click("BTN_More");
@@ -201,9 +201,16 @@ TEST_F(BingoCompanyStory, BuysAThingOnceAtADoubleTouch) {
   stage.Click("BTN_Albums");
   stage.Run(1.5_s);
   const int64_t before = Client().Account().Chips();
+  const int64_t price = localportal::BingoAlbums::All()[0].collectablesList.back().price;
   stage.DoubleClick("BTN_BuyThing");
   stage.Run(2_s);
-  EXPECT_EQ(Client().Account().Chips(), before - localportal::BingoAlbums::All()[0].collectablesList.back().price);
+  EXPECT_EQ(Client().Account().Chips(), before - price);
+  for (int touch = 0; touch < 2; ++touch) {
+    stage.Click("BTN_BuyThing");
+    stage.Run(0.45_s);  // no double touch any more
+  }
+  stage.Run(2_s);
+  EXPECT_EQ(Client().Account().Chips(), before - 2 * price);
 }
 
 // Bingo's server may have told of them before the player has collected them.
