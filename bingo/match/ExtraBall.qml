@@ -195,7 +195,7 @@ KeyFence {
         }
     }
     Label {
-        text: stage.isOver ? "" : Texts.get("BINGO_MAY_BE_YOURS", stage.offer.wanted)
+        text: stage.isOver ? "" : Texts.get("BINGO_MAY_BE_YOURS", stage.offer.ballsLeft, stage.offer.wanted)
         size: 38
         strong: false
         color: Theme.cream

@@ -79,6 +79,7 @@ engine::Routine ExtraBallController::Offer() {
       if (const double until = client.UntilMatch(); until > 0) m_left = std::min(m_left, until);
       m_share = m_left / most;
       m_canPay = client.Account().Chips() >= m_price;
+      m_ballsLeft = 90 - int(Now()->Called.size() + Now()->Drawn.size());
       m_untilMatch = int(client.UntilMatch() + 0.5);
       Q_EMIT changed();
       co_await engine::Seconds(0.1);

@@ -21,6 +21,7 @@ class ExtraBallController : public engine::Component {
   Q_PROPERTY(bool canPay MEMBER m_canPay NOTIFY changed)
   Q_PROPERTY(qlonglong reward MEMBER m_reward NOTIFY changed)
   Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)  // those that lie open
+  Q_PROPERTY(int ballsLeft MEMBER m_ballsLeft NOTIFY changed)   // one of them comes next
   Q_PROPERTY(int current MEMBER m_current NOTIFY changed)
   Q_PROPERTY(QString state MEMBER m_state NOTIFY changed)  // "ask", "wait", "shake", "missed", "lost" or "won"
   Q_PROPERTY(double left MEMBER m_left NOTIFY changed)     // seconds to decide
@@ -47,7 +48,7 @@ class ExtraBallController : public engine::Component {
 
   bool m_isFree = true, m_isOpen = false, m_canPay = true;
   QVariantList m_numbers, m_balls;
-  int m_marks = 0, m_wanted = 0, m_current = 0, m_untilMatch = 0;
+  int m_marks = 0, m_wanted = 0, m_ballsLeft = 0, m_current = 0, m_untilMatch = 0;
   qlonglong m_price = 0, m_reward = 0;
   QString m_state;
   double m_left = 0, m_share = 1;
