@@ -84,7 +84,10 @@ BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
     Ask(rules::bingo::AskAvailableForPurchase{});
     Ask(rules::bingo::AutomaticPurchaseStatus{told.id});
   });
-  bus.On<rules::bingo::AutomaticPurchased>(this, [this](const auto&) { m_orderEndedIn.clear(); });
+  bus.On<rules::bingo::AutomaticPurchased>(this, [this](const auto&) {
+    m_orderRestsIn.clear();
+    m_orderEndedIn.clear();
+  });
   bus.On<rules::bingo::Ended>(this, [this](const auto&) {
     if (!m_match.Cards.empty()) Ask(rules::bingo::AskAvailableForPurchase{});
   });
@@ -151,6 +154,7 @@ void BingoClient::Enter(const Pass& pass) {
     m_account.User.preferences = before.User.preferences;
     m_account.HasUntold = before.HasUntold;
   } else {
+    m_orderRestsIn.clear();
     m_orderEndedIn.clear();
   }
   m_line = std::make_unique<Line>(*this, pass);
@@ -158,6 +162,7 @@ void BingoClient::Enter(const Pass& pass) {
 
 void BingoClient::Exit() {
   if (std::exchange(m_isScripted, false)) m_bus.HearAll();
+  if (HasOrder()) m_orderRestsIn = m_match.Room.id;
   m_line.reset();
   m_awaiting.Stop();
   m_looking.Stop();
@@ -201,8 +206,14 @@ void BingoClient::Probe() {
   Move();
 }
 
+bool BingoClient::HasOrder() const {
+  return m_match.Shop.Running.Matches > 0 || IsAsking<rules::bingo::AutomaticPurchase>();
+}
+
 bool BingoClient::EndOrder() {
-  m_orderEndedIn = m_match.Room.id;
+  if (HasOrder()) m_orderRestsIn = m_match.Room.id;
+  if (m_orderRestsIn.empty()) return false;
+  m_orderEndedIn = std::exchange(m_orderRestsIn, {});
   if (!Ask(rules::bingo::AutomaticPurchaseEnd{})) return false;
   m_match.Shop.Running = {};
   m_bus.Send(OnBingoChanged{});

@@ -61,8 +61,8 @@ class BingoClient : public engine::Owner {
   void GoToBest();
   // Only asks which room is best: Place().Suggested() tells it.
   void Probe();
-  // No more cards are ordered; if the line was dead already, from the next visit to the room on. False if there is no
-  // line, or an order has no answer yet.
+  // No more cards are ordered; if the line is dead, from the next visit to the room on. False if there is no order or
+  // no line, or the order has no answer yet.
   bool EndOrder();
   // The player has bought chips: a VIP from now on, though the server tells a rank only at the sign-in. Whether the
   // largest pack was among them it says at the super VIPs' door.
@@ -126,6 +126,7 @@ class BingoClient : public engine::Owner {
           [&]<class Answer>() { Scripts::Each([&]<class Told>() { isScripts |= std::is_same_v<Answer, Told>; }); });
     return isScripts;
   }
+  bool HasOrder() const;  // here, perhaps without an answer
   bool Send(const std::string& frame);
   void Heard(const std::string& frame);
   void Lost(OnBingoLost end);
@@ -147,7 +148,9 @@ class BingoClient : public engine::Owner {
   rules::bingo::Gems m_flown;  // counted, though the server has not yet added them
   std::string m_gemsFrom;      // the match that brings them
   bool m_hasAllGems = false;
-  std::string m_orderEndedIn;                 // the room; the server may not have heard it
+  // Rooms: where an order waits for the player's return, and where they have ended one that the server may not have
+  // heard of.
+  std::string m_orderRestsIn, m_orderEndedIn;
   std::map<std::string_view, bool> m_wishes;  // by type: whether it is under way
   std::unique_ptr<Line> m_line;
   engine::Latest m_awaiting, m_looking;

@@ -91,7 +91,7 @@ void BingoController::Begin() {
     m_friendsRoom = to.groupId;
     if (!m_arriving.IsRunning()) GoToFriend();
   });
-  engine::App::Current().AtQuit(this, [this] { EndOrder(); });
+  engine::App::Current().AtQuit(this, [] { Get<BingoService>().Client.EndOrder(); });
   Connect();
 }
 
@@ -102,7 +102,9 @@ void BingoController::Connect() {
 
 void BingoController::Destroyed() {
   if (IsInRoom()) Get<BingoBus>().Send(OnRoomClosed{"HUD_HOME"});
-  Get<BingoService>().Exit();
+  auto& service = Get<BingoService>();
+  service.Client.EndOrder();  // whatever door the player takes: it would buy cards as soon as they come back
+  service.Exit();
 }
 
 // From the sign-in to the first room: a friend's, the one where something of the player's is at stake, or the choice
@@ -212,16 +214,10 @@ bool BingoController::WaitsForPlayer() const { return !Get<BingoService>().Clien
 
 // Once the scene goes, the line does, too.
 engine::Routine BingoController::AwaitOrder(engine::Reply<engine::Nothing> ready) {
-  const auto& client = Get<BingoService>().Client;
-  co_await When([&client] { return !client.IsAsking<rules::bingo::AutomaticPurchase>(); }, PatienceForOrder);
-  EndOrder();
-  ready.Succeed({});
-}
-
-// It would buy cards as soon as the player comes back.
-void BingoController::EndOrder() {
   auto& client = Get<BingoService>().Client;
-  if (client.Match().Shop.Running.Matches > 0 || client.IsAsking<rules::bingo::AutomaticPurchase>()) client.EndOrder();
+  co_await When([&client] { return !client.IsAsking<rules::bingo::AutomaticPurchase>(); }, PatienceForOrder);
+  client.EndOrder();
+  ready.Succeed({});
 }
 
 // To come back after another device has taken over would drive that one out.

@@ -36,7 +36,6 @@ class BingoController : public tables::GameController {
   void TellPresence(const std::string& room, const std::string& name);
   engine::Routine TellClosingSoon();
   engine::Routine AwaitOrder(engine::Reply<engine::Nothing> ready);
-  void EndOrder();
   bool IsInRoom() const { return m_in != Place::Lobby; }
 
   Entrance m_entrance;

@@ -213,21 +213,36 @@ TEST_F(BingoRoomsStory, TellNothingOfAPackThatWasJustBought) {
   EXPECT_TRUE(hasTip("BTN_Pack3"));
 }
 
-// It would stake as soon as they come back.
+// It would stake as soon as they come back, by whatever door they have left.
 TEST_F(BingoRoomsStory, EndAnOrderThatIsLeftBehind) {
-  ComeIn();
-  GoTo("201");
-  Client().Ask(rules::bingo::AutomaticPurchase{2, 9});
-  Send(portal::OnHomeClicked{});
-  stage.Run(1_s);
-  stage.Click("BTN_Success");
-  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
-  stage.Run(1_s);
-  stage.Get<bingo::BingoService>().Enter();
-  ASSERT_TRUE(stage.RunUntil([&] { return Client().IsReady(); }, 10_s));
-  GoTo("201");
-  EXPECT_GT(Client().Match().Shop.Bought, 0) << "nothing was ordered";
-  EXPECT_EQ(Client().Match().Shop.Running.Matches, 0);
+  const std::vector<std::pair<const char*, std::function<void()>>> doors{
+      {"home",
+       [&] {
+         Send(portal::OnHomeClicked{});
+         stage.Run(1_s);
+         stage.Click("BTN_Success");
+       }},
+      {"a lost line",
+       [&] {
+         stage.Run(0.5_s);
+         stage.Portal().Get<localportal::WebSockets>().CutAll();
+         stage.Run(1_s);
+         stage.Click("BTN_Decline");
+       }},
+      {"a guest's registration", [&] { TheLobby().CloseCurrentGame(); }}};
+  for (const auto& [door, leave] : doors) {
+    ComeIn();
+    GoTo("201");
+    Client().Ask(rules::bingo::AutomaticPurchase{2, 9});
+    leave();
+    ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s)) << door;
+    stage.Run(1_s);
+    stage.Get<bingo::BingoService>().Enter();
+    ASSERT_TRUE(stage.RunUntil([&] { return Client().IsReady(); }, 10_s));
+    GoTo("201");
+    EXPECT_TRUE(Client().Match().HasStake()) << "nothing was ordered: " << door;
+    EXPECT_EQ(Client().Match().Shop.Running.Matches, 0) << door;
+  }
 }
 
 TEST_F(BingoRoomsStory, EndAnOrderWithTheApp) {
