@@ -115,12 +115,10 @@ engine::Routine BingoController::Arrive() {
   client.Ask(rules::bingo::GetRooms{});
   client.Ask(rules::bingo::GetFriendsByRoom{});
   client.Ask(rules::bingo::GetFriends{});
-  m_wantsRooms = true;
+  m_wantsRooms = false;
+  Set(m_place, "");
   const auto isThere = [&client] { return client.Place().IsThere() || client.Place().Wanted().empty(); };
-  if (!std::exchange(m_isReady, true)) {
-    TellReady(portal::GameIds::Bingo);
-    ShowBar(true);
-  }
+  if (!std::exchange(m_isReady, true)) TellReady(portal::GameIds::Bingo);
   if (std::exchange(Get<portal::GameHandover>().PendingJoinToFriendsRoom, false))
     co_await When([this] { return !m_friendsRoom.empty(); }, PatienceForFriend);
   co_await When([&service] { return !service.Rooms.All.empty(); });
@@ -134,9 +132,9 @@ engine::Routine BingoController::Arrive() {
     co_await When(isThere);
     if (client.Place().In() != Place::Lobby) co_return;
   }
-  Get<BingoBus>().Send(OnRoomsPopUpOpened{"BTN_LOBBY_ROOMS"});
   client.Probe();
   co_await When(isThere);
+  if (!client.Place().IsThere() || client.Place().In() == Place::Lobby) ShowRooms(true, "BTN_LOBBY_ROOMS");
   if (!m_friendsRoom.empty()) GoToFriend();  // named only now
 }
 
@@ -145,9 +143,9 @@ void BingoController::GoToFriend() { m_entrance.GoTo(std::exchange(m_friendsRoom
 void BingoController::Show() {
   const auto& client = Get<BingoService>().Client;
   const auto& place = client.Place();
-  if (!place.IsThere()) return;
-  if (!m_arriving.IsRunning()) m_playsIn = client.Match().HasStake() ? place.In() : std::string();
-  if (place.In() != m_in) {
+  if (!place.IsThere() && !m_wantsRooms) return;
+  if (place.IsThere() && !m_arriving.IsRunning()) m_playsIn = client.Match().HasStake() ? place.In() : std::string();
+  if (place.IsThere() && place.In() != m_in) {
     m_in = place.In();
     if (IsInRoom()) {
       m_wantsRooms = false;
@@ -159,7 +157,8 @@ void BingoController::Show() {
     }
   }
   const char* shown = m_wantsRooms ? "rooms" : IsInRoom() ? "room" : "lobby";
-  if (m_place == QLatin1String(shown)) return;
+  const bool isArriving = m_place.isEmpty() && !m_wantsRooms && !IsInRoom();
+  if (isArriving || m_place == QLatin1String(shown)) return;
   Set(m_place, shown);
   ShowBar(m_wantsRooms || !IsInRoom());
 }

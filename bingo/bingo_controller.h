@@ -12,7 +12,7 @@ namespace bingo {
 class BingoController : public tables::GameController {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(QString place MEMBER m_place NOTIFY changed)  // "lobby", "rooms" or "room"
+  Q_PROPERTY(QString place MEMBER m_place NOTIFY changed)  // "lobby", "rooms" or "room"; empty on the way in
   Q_PROPERTY(QString tip MEMBER m_tip NOTIFY changed)      // on the cover
 
  public:
@@ -45,8 +45,8 @@ class BingoController : public tables::GameController {
   std::string m_playsIn;            // where something of the player's is at stake: there they go after a lost line
   std::string m_in = Place::Lobby;  // the room that has been told of last
   OnBingoLost m_lost;               // … the line, until the player is signed in again
-  QString m_place = QStringLiteral("rooms"), m_tip;
-  bool m_wantsRooms = true, m_isReady = false;
+  QString m_place, m_tip;
+  bool m_wantsRooms = false, m_isReady = false;
 };
 
 }  // namespace bingo

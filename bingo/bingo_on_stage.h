@@ -1,4 +1,5 @@
 #pragma once
+#include "bingo/bingo_controller.h"
 #include "bingo/bingo_service.h"
 #include "engine/control.h"
 #include "localportal/bingo/hall.h"
@@ -13,8 +14,13 @@ struct BingoStory : portal::LobbyStory {
     stage.Portal().Get<localportal::BingoPlayers>().TeachesNewcomers = isTaught;
     stage.Portal().Get<localportal::Residents>().Wake();
     Enter(portal::LinkToGame("bingo"), language);
-    ASSERT_TRUE(stage.RunUntil([this] { return Client().Place().IsThere(); }, {30}));
+    ASSERT_TRUE(stage.RunUntil([this] { return !PlaceOnScreen().empty(); }, {30}));
     stage.Run({1});
+  }
+  // The lobby, the list of rooms or a room; empty on the way in.
+  std::string PlaceOnScreen() {
+    const auto* bingo = stage.Scenes().FindComponent<BingoController>();
+    return bingo ? bingo->property("place").toString().toStdString() : std::string();
   }
   // Into this room, whose next match is not about to begin.
   void GoTo(const std::string& room) {

@@ -356,7 +356,7 @@ engine::Routine BingoCompanion::ShowBanners() {
       if (m_banners.empty()) return true;  // read elsewhere
       const auto& client = Get<BingoService>().Client;
       const bool isReady = m_isInRoom || (client.Place().IsThere() && m_banners.front().kind == "prize");
-      return isReady && !m_isPlaying && !client.Match().Extra && Get<engine::KeyFences>().LetSee(*this);
+      return isReady && !m_isCovered && !m_isPlaying && !client.Match().Extra && Get<engine::KeyFences>().LetSee(*this);
     });
     if (m_banners.empty()) break;
     m_shown = m_banners.front();

@@ -56,6 +56,7 @@ struct OnCompanyChanged {};
 class BingoCompanion : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(bool isCovered MEMBER m_isCovered)  // nobody sees yet what is shown
   Q_PROPERTY(bool isInRoom MEMBER m_isInRoom NOTIFY changed)
   Q_PROPERTY(bool isChatOut MEMBER m_isChatOut NOTIFY changed)
   Q_PROPERTY(QString chatTitle MEMBER m_chatTitle NOTIFY changed)    // the room's
@@ -101,7 +102,7 @@ class BingoCompanion : public engine::Component {
   std::optional<shell::News::Pause> m_calm;  // nothing else lies over a small game
   int m_level = 0;                           // when the last gift of a level was opened
   bool m_isPlaying = false;                  // cards of mine lie on the cloth
-  bool m_isInRoom = false, m_isChatOut = false, m_hasSmallGames = false;
+  bool m_isCovered = false, m_isInRoom = false, m_isChatOut = false, m_hasSmallGames = false;
   QString m_chatTitle;
   QVariantMap m_chatLine, m_banner;
   int m_unreadLines = 0, m_unreadNews = 0, m_fullAlbums = 0, m_cardsForGems = 0, m_smallGame = 0;

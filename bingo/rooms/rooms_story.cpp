@@ -1,3 +1,5 @@
+#include <set>
+
 #include "bingo/bingo_on_stage.h"
 #include "engine/doors/crash_reports.h"
 #include "engine/system.h"
@@ -243,6 +245,24 @@ TEST_F(BingoRoomsStory, EndAnOrderThatIsLeftBehind) {
     EXPECT_TRUE(Client().Match().HasStake()) << "nothing was ordered: " << door;
     EXPECT_EQ(Client().Match().Shop.Running.Matches, 0) << door;
   }
+}
+
+// The list of rooms is for whoever has cards nowhere.
+TEST_F(BingoRoomsStory, OpenWhereOnesCardsPlay) {
+  ComeIn();
+  GoTo("202");
+  Client().Ask(rules::bingo::PurchasePack{"1"});
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.Bought > 0; }, 5_s));
+  Send(portal::OnHomeClicked{});
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
+  stage.Run(1_s);
+  stage.Click(BingoTile());
+  std::set<std::string> seen;
+  EXPECT_TRUE(stage.RunUntil([&] { return seen.insert(PlaceOnScreen()), seen.contains("room"); }, 20_s));
+  EXPECT_EQ(seen, (std::set<std::string>{"", "room"}));
+  EXPECT_EQ(Client().Place().In(), "202");
 }
 
 TEST_F(BingoRoomsStory, EndAnOrderWithTheApp) {

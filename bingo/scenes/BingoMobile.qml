@@ -7,7 +7,10 @@ import bingo
 
 Scene {
     BingoController { id: bingo }
-    BingoCompanion { id: companion }
+    BingoCompanion {
+        id: companion
+        isCovered: frame.isCovered
+    }
     BingoRoomsController {
         id: rooms
         isShown: bingo.place !== "room"
@@ -18,6 +21,7 @@ Scene {
         town: bingo.place === "room" ? room.picture : "backdrop"
         icon: "bingo"
         title: Texts.get("GAME_41")
+        isCovered: !bingo.place  // until it is known where the player goes
 
         // So much further the window reaches than the area, on each side and above and below
         readonly property real beyond: Math.max(0, (width - 1920) / 2)

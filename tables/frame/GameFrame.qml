@@ -15,6 +15,7 @@ Item {
     property string tip               // below the bar
     property alias hasLights: lights.visible  // at the upper edge
     property Component cover: null    // in the place of all that, until the game stands
+    property bool isCovered: !controller.isOpen
     property alias hasSoundButton: corner.hasSound
     property alias soundBelow: corner.soundBelow
     property alias cornerMargin: corner.margin  // where settings and sound lie, if not in the corner
@@ -45,7 +46,7 @@ Item {
     Item {
         anchors.fill: parent
         visible: opacity > 0
-        opacity: frame.controller.isOpen ? 0 : 1
+        opacity: frame.isCovered ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 300 } }
 
         Backdrop { calm: 0.55 }
