@@ -53,7 +53,9 @@ void BingoRoomsController::Awake() {
 engine::Routine BingoRoomsController::Count() {
   while (true) {
     co_await engine::RealSeconds(SecondsBetweenCounts);
-    if (m_isShown) Get<BingoService>().Client.Ask(rules::bingo::AskAllConnectedUsers{});
+    if (!m_isShown) continue;
+    Get<BingoService>().Client.Ask(rules::bingo::GetRooms{});  // for their pots
+    Get<BingoService>().Client.Ask(rules::bingo::AskAllConnectedUsers{});
   }
 }
 

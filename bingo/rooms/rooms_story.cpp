@@ -333,6 +333,14 @@ TEST_F(BingoRoomsStory, GoRoundInACircle) {
   stage.Shot("two rooms");
 }
 
+TEST_F(BingoRoomsStory, TellWhatIsInTheirPots) {
+  ComeIn();
+  const auto told = [this] { return stage.Get<bingo::BingoService>().Rooms.Find("201")->jackPotReward; };
+  const auto& room = *Hall().Find("201");
+  EXPECT_TRUE(stage.RunUntil([&, before = told()] { return told() != before; }, 200_s));
+  EXPECT_EQ(told(), room.Jackpot().Pot);
+}
+
 // They are sorted by a touch, and stay so while the players in them come and go.
 TEST_F(BingoRoomsStory, AreSortedOnlyByATouch) {
   ComeIn();
