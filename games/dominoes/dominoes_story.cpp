@@ -80,7 +80,10 @@ TEST_F(AtDominoes, TheTimeOfMyNextTurnRunsOutToo) {
   stage.Run(3_s);
   stage.Shot("three seconds later");
   const auto me = m_table->property("seats").toList()[0].toMap()["position"].toString().toStdString();
-  EXPECT_NEAR(stage.Find("SEAT_" + me)->parentItem()->property("clock").toDouble(), 0.8, 0.1);
+  const auto clock = [&] { return stage.Find("SEAT_" + me)->parentItem()->property("clock").toDouble(); };
+  EXPECT_NEAR(clock(), 0.8, 0.05);
+  stage.Loop().Step(3);
+  EXPECT_NEAR(clock(), 0.6, 0.05) << "a busy machine's pictures come late, and tell the truth";
 }
 
 TEST_F(AtDominoes, PartnersPlayAndOutliveALostLineAndAnEmptyTable) {
