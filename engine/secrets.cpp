@@ -6,7 +6,9 @@
 #include <QtCore/QDebug>
 #include <QtCore/QElapsedTimer>
 #include <QtCore/QPointer>
+#include <QtCore/QTimer>
 #include <QtDBus/QDBusConnection>
+#include <QtDBus/QDBusConnectionInterface>
 #include <QtDBus/QDBusMessage>
 #include <QtDBus/QDBusMetaType>
 #include <QtDBus/QDBusPendingReply>
@@ -16,10 +18,11 @@
 namespace engine {
 namespace {
 
-constexpr int LongestGoodbye = 2000, LongestLook = 2000;  // milliseconds
+constexpr int LongestGoodbye = 2000, LongestLook = 2000, LongestSilence = 8000;  // milliseconds
 
 constexpr auto Replace = nlohmann::json::error_handler_t::replace;
 const QString AppName = QStringLiteral("veltra");
+const QString KWallet = QStringLiteral("org.kde.kwalletd5"), SecretService = QStringLiteral("org.freedesktop.secrets");
 
 }  // namespace
 
@@ -31,15 +34,40 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     if (!m_sandbox->IsLocked) OpenSandbox();
   }
 
+  void Open() {
+    Read();
+    LookForLife(KWallet, QStringLiteral("/modules/kwalletd5"));
+    LookForLife(SecretService, QStringLiteral("/org/freedesktop/secrets"));
+  }
+
   void Read() {
     auto* job = new QKeychain::ReadPasswordJob(AppName);
     job->setKey(Entry());
     QObject::connect(job, &QKeychain::Job::finished, [self = shared_from_this()](QKeychain::Job* done) {
       const auto* read = static_cast<QKeychain::ReadPasswordJob*>(done);
+      if (self->m_isRead) return;
       if (read->error() == QKeychain::EntryNotFound) return self->LookForLock();
+      // KWallet's question still stands, but a call doesn't wait for as long as a player may.
+      if (read->errorString().contains(QDBusError::errorString(QDBusError::NoReply))) return self->Read();
       self->Found(Parse(read->binaryData().toStdString()), read->error() == QKeychain::NoError, read->errorString());
     });
     job->start();
+  }
+
+  // Whoever waits for the player's answer still answers others. A keyring that doesn't must not hold the start.
+  void LookForLife(const QString& service, const QString& path) {
+    auto ask = QDBusMessage::createMethodCall(service, path, QStringLiteral("org.freedesktop.DBus.Properties"),
+                                              QStringLiteral("Get"));
+    ask << QStringLiteral("org.freedesktop.Secret.Service") << QStringLiteral("Collections");
+    ask.setAutoStartService(false);
+    auto* asking = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(ask, LongestSilence));
+    QObject::connect(asking, &QDBusPendingCallWatcher::finished, [self = shared_from_this(), asking, service, path] {
+      asking->deleteLater();
+      if (self->m_isRead) return;
+      if (asking->error().type() == QDBusError::NoReply)  // any other error is a word, too
+        return self->Found({}, false, QStringLiteral("it is silent"));
+      QTimer::singleShot(LongestLook, [self, service, path] { self->LookForLife(service, path); });
+    });
   }
 
   // Nothing is found in a keyring that the player has left closed, either. Its entry must outlast that.
@@ -118,15 +146,23 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     return m_isRead;
   }
   bool IsKept() const { return m_isKept; }
+  bool IsClosed() const {
+    if (m_isKept) return false;
+    if (m_sandbox) return App::Current().Setting("keyring") == "closed";
+    const auto* bus = QDBusConnection::sessionBus().interface();
+    return bus && (bus->isServiceRegistered(KWallet) || bus->isServiceRegistered(SecretService));
+  }
 
   std::map<std::string, std::string> Values;
 
  private:
   using Stored = std::map<std::string, std::string>;
 
-  void OpenSandbox() { Opened(m_sandbox->Secrets, App::Current().Setting("keyring") != "none"); }  // there may be none
+  // There may be "none", or one that stays "closed".
+  void OpenSandbox() { Opened(IsClosed() ? Stored() : m_sandbox->Secrets, App::Current().Setting("keyring").empty()); }
 
   void Found(const Stored& stored, bool isKept, const QString& problem) {
+    if (m_isRead) return;  // it answers after all, too late
     if (!isKept)
       qWarning("Credentials are kept only until the app ends: this machine has no keyring that opens (%s)",
                qPrintable(problem));
@@ -164,7 +200,7 @@ Secrets::Secrets() : m_ring(std::make_shared<Ring>()) {
   if (const auto& sandbox = App::Current().Options().Sandbox)
     m_ring->UseSandbox(sandbox);
   else
-    m_ring->Read();
+    m_ring->Open();
 }
 
 Secrets::~Secrets() { m_ring->FinishWriting(); }
@@ -188,5 +224,6 @@ void Secrets::Delete(const std::string& name) { m_ring->Change(name, std::nullop
 void Secrets::DeleteAll() { m_ring->Clear(); }
 
 bool Secrets::AreKept() const { return m_ring->IsKept(); }
+bool Secrets::IsKeyringClosed() const { return m_ring->IsClosed(); }
 
 }  // namespace engine

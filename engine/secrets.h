@@ -29,6 +29,8 @@ class Secrets : public Service {
 
   // Whether they outlive the process.
   bool AreKept() const;
+  // Whether they don't since the keyring has stayed closed, and not for want of one.
+  bool IsKeyringClosed() const;
 
  private:
   class Ring;

@@ -17,6 +17,12 @@ using core::AutoLoginStartupElement;
 using shell::operator""_text;
 using Result = AutoLoginStartupElement::AutoLoginResult;
 
+namespace {
+const char* WhyForgotten(const engine::Secrets& secrets) {
+  return secrets.IsKeyringClosed() ? "KEYRING_CLOSED"_text : "NO_KEYRING"_text;
+}
+}  // namespace
+
 void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
   m_processing.Stop();  // the app has started anew meanwhile
   m_processing = ProcessElements(std::move(run));
@@ -43,12 +49,12 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
   }
   ShowLoginScreen(run);
   if (isForgotten)
-    Get<SignInPopup>().ShowInfoOnce("NO_KEYRING"_text);
+    Get<SignInPopup>().ShowInfoOnce(WhyForgotten(Get<engine::Secrets>()));
   else if (!error.empty())
     Get<SignInPopup>().ShowError(error);
 }
 
-// Without a keyring it ends with the app. Guests have none.
+// Without an open keyring it ends with the app. Guests have none.
 bool VeltraJuegosLogin_StartupElement::IsPasswordForgotten() const {
   const auto& remembered = Get<RememberedAccount>();
   return remembered.IsLogged() && !Get<engine::Secrets>().AreKept() && remembered.Read().Password.empty();
@@ -74,7 +80,7 @@ void VeltraJuegosLogin_StartupElement::SuccessLogin(const core::StartupRun& run)
            Get<net::SessionService>().UserId().c_str());
   Get<RememberedAccount>().SetLogged(true);
   if (!Get<net::SessionService>().IsGuest() && !Get<engine::Secrets>().AreKept())
-    Get<SignInPopup>().ShowInfoOnceAtHome("NO_KEYRING"_text);
+    Get<SignInPopup>().ShowInfoOnceAtHome(WhyForgotten(Get<engine::Secrets>()));
   run.NotifyCompleted();
 }
 

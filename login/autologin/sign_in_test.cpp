@@ -214,11 +214,11 @@ TEST_F(StartUpTest, AKeyringThatIsOpenedLateStillKnowsTheAccount) {
   EXPECT_EQ(UserId(), player);
   EXPECT_EQ(stage.Get<engine::Device>().Id(), device);
 
-  const auto locked = std::exchange(stage.Device().Sandbox->Secrets, {});  // the player refuses to open it
-  stage.Device().Settings["keyring"] = "none";
+  stage.Device().Settings["keyring"] = "closed";  // the player refuses to open it
   StartAgain();
   EXPECT_TRUE(IsAsked());
-  stage.Device().Sandbox->Secrets = locked;
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("KEYRING_CLOSED")));
+  stage.Shot("it stayed closed");
   stage.Device().Settings.erase("keyring");
   StartAgain();
   EXPECT_EQ(UserId(), player);
