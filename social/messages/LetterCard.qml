@@ -2,7 +2,6 @@ import QtQuick
 import engine
 import shell
 import social
-import social
 
 // A letter in the list: face, name, date, how it begins. Unread ones have a bright frame, the open one is lighter.
 Item {
