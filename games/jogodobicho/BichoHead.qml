@@ -72,7 +72,7 @@ Item {
         width: 118
         height: width
         thickness: 13
-        value: Math.min(1, countdown.rest / 20)
+        value: countdown.rest / controller.secondsInAll
         color: head.isHot ? Theme.danger : Theme.turn
         track: Qt.alpha(Theme.dark, 0.6)
         Flat {

@@ -201,7 +201,9 @@ void BichoController::HearOfMatch(const tables::Any& event) {
 }
 
 void BichoController::StartClock(double seconds) {
+  const auto times = Now().TimesOf();
   m_secondsLeft = seconds;
+  m_secondsInAll = std::max(seconds, Now().IsBetting ? times.Bets : times.InAll);
   ++m_clock;
 }
 

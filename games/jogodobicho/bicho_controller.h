@@ -18,6 +18,7 @@ class BichoController : public tables::TableOf<State> {
   // Bets are taken until then, or again; another number starts the clock anew.
   Q_PROPERTY(int clock MEMBER m_clock NOTIFY changed)
   Q_PROPERTY(double secondsLeft MEMBER m_secondsLeft NOTIFY changed)
+  Q_PROPERTY(double secondsInAll MEMBER m_secondsInAll NOTIFY changed)
   Q_PROPERTY(qlonglong jackpot MEMBER m_jackpot NOTIFY changed)
   Q_PROPERTY(bool isHot MEMBER m_isHot NOTIFY changed)
   Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)
@@ -122,7 +123,7 @@ class BichoController : public tables::TableOf<State> {
   bool m_isAtDrum = false, m_isHot = false, m_isOpen = false, m_hasMenu = false, m_hasNumberMenu = false,
        m_hasPaytable = false, m_hasOtherStake = false;
   int m_clock = 0, m_mode = 0, m_missing = 1, m_held = 0;
-  double m_secondsLeft = 0;
+  double m_secondsLeft = 0, m_secondsInAll = 1;
   qlonglong m_jackpot = 0, m_stake = 0, m_best = 0, m_prize = 0, m_wonJackpot = 0;
   QVariantList m_bets, m_chosen, m_stakes, m_draws;
   QString m_endings;
