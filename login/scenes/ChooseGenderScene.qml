@@ -13,6 +13,7 @@ Scene {
         isBeside: controller.isInSignIn
         title: Texts.get("CHOOSE_GENDER_TITLE")
 
+        PanelText { text: Texts.get("CHOICE_STAYS") }
         Row {
             id: choices
             width: parent.width

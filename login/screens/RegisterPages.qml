@@ -59,7 +59,7 @@ Column {
             form: pages.form
             name: "Username"
             hint: Texts.get("USERNAME")
-            rule: Texts.get("ERROR_CODE_INVALID_USERNAME")
+            rule: Texts.get("ERROR_CODE_INVALID_USERNAME") + ". " + Texts.get("CHOICE_STAYS")
             next: password
         }
         FormField {
