@@ -112,7 +112,7 @@ TEST_F(DirectorStory, ALateAnswerDoesNotChangeWhoPlays) {
   stage.Type("INP_Password", "Secreto1");
   stage.Click("BTN_LoginVeltra");
   stage.Run(21_s);
-  GoTo("BTN_ClosePopup", Shown::MainStatus);
+  GoTo("BTN_Close", Shown::MainStatus);
   stage.Portal().Switches().Clear();
   stage.Click("BTN_LoginAsGuest");
   ExpectSignedIn();
@@ -232,7 +232,7 @@ TEST_F(DirectorStory, AForgottenPasswordIsReplacedByTheLinkInTheLetter) {
   openAndChoose("Nuevo2clave");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Find("INP_Password"));
-  GoTo("BTN_ClosePopup", Shown::MainStatus);
+  GoTo("BTN_Close", Shown::MainStatus);
 }
 
 TEST_F(DirectorStory, TheBackKeyLeavesTheAppFromTheMainScreenOnly) {

@@ -14,7 +14,7 @@ Scene {
         isBeside: controller.isInSignIn
         title: Texts.get(form.page === 0 ? "POLICIES" : "REGISTER_BY_MAIL")
         leastHeight: 700
-        isWritten: Object.values(form.texts).some(Boolean)
+        isWritten: form.isWritten
 
         RegisterPages {
             form: form

@@ -9,6 +9,7 @@ Scene {
 
     SignInPanel {
         shown: controller.isShown
+        isWritten: form.isWritten
         title: Texts.get("SIGN_IN_HAVE_ACCOUNT")
 
         Column {

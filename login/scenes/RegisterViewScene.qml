@@ -9,6 +9,7 @@ Scene {
 
     SignInPanel {
         shown: controller.isShown
+        isWritten: form.isWritten
         touchable: !controller.isSending
         title: Texts.get(form.page === 0 ? "POLICIES" : "REGISTER_BY_MAIL")
         leastHeight: 700

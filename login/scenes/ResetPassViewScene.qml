@@ -9,6 +9,7 @@ Scene {
 
     SignInPanel {
         shown: controller.isShown
+        isWritten: form.isWritten
         title: Texts.get("NEW_PASSWORD")
 
         Column {

@@ -11,7 +11,7 @@ KeyFence {
     required property bool shown
     property string title
     property bool isBeside: true
-    property bool closable: true    // by the cross or a tap beside it
+    property bool closable: true    // by the cross, and by a tap beside it unless it holds words
     property bool touchable: true
     property int panelWidth: 760
     property int leastHeight: 0
@@ -35,7 +35,7 @@ KeyFence {
     anchors.fill: parent
     closed: shown && (closable || !isBeside)
     onBack: {
-        if (closable && touchable)
+        if (closable && touchable && !isWritten)
             panel.close();
     }
     states: State {
@@ -82,7 +82,10 @@ KeyFence {
         visible: place.shown && place.closable
         MouseArea {
             anchors.fill: parent
-            onClicked: beside.press()
+            onClicked: {
+                if (!place.isWritten)
+                    beside.press();
+            }
         }
     }
     Item {

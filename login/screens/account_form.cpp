@@ -1,5 +1,7 @@
 #include "login/screens/account_form.h"
 
+#include <algorithm>
+
 #include "login/account_problem.h"
 #include "shell/texts/text_table.h"
 
@@ -14,7 +16,15 @@ constexpr double SecondsOfErrors = 5;
 
 void AccountForm::Awake() {
   for (const char* field : {Username, Password, RepeatPassword, Email})
-    OnText(std::string("INP_") + field, [this, field](const std::string& text) { Fill(field, text); });
+    OnText(std::string("INP_") + field, [this, field](const std::string& text) {
+      m_wasTyped = true;
+      Fill(field, text);
+    });
+}
+
+bool AccountForm::IsWritten() const {
+  const auto isFilled = [](const QVariant& text) { return !text.toString().isEmpty(); };
+  return m_wasTyped && std::any_of(m_texts.begin(), m_texts.end(), isFilled);
 }
 
 std::string AccountForm::Text(const char* field) const {

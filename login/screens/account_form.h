@@ -16,6 +16,7 @@ class AccountForm : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QVariantMap texts MEMBER m_texts NOTIFY changed)
+  Q_PROPERTY(bool isWritten READ IsWritten NOTIFY changed)       // by the player, who would have to write it again
   Q_PROPERTY(QVariantMap errors MEMBER m_errors NOTIFY changed)  // keys of texts, or a blank: wrong, without a word
 
  public:
@@ -40,9 +41,11 @@ class AccountForm : public engine::Component {
   void Awake() override;
 
  private:
+  bool IsWritten() const;
   engine::Routine ResetErrorsLater();
 
   QVariantMap m_texts, m_errors;
+  bool m_wasTyped = false;
   engine::Latest m_resetting;
 };
 

@@ -227,9 +227,29 @@ TEST_F(Registration, TheBackKeyAndTheCursorServeAGuestToo) {
   stage.Press(Qt::Key_Return);
   stage.Run(0.5_s);
   EXPECT_EQ(Written(), "Password");
+  stage.Shot("written");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_EQ(TextIn("Username"), "ana2024") << "what is written isn't thrown away by mistake";
+  for (const char* field : {"Username", "Password", "Email"}) Write(field, "");
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::GuestToUserScene));
+}
+
+TEST_F(Registration, ATouchBesideTheFormKeepsWhatIsWritten) {
+  Ask();
+  for (const bool isNew : {true, false}) {
+    GoTo(isNew ? "BTN_RegisterByEmail" : "BTN_AlreadyRegistered");
+    if (isNew) AcceptTerms();
+    Write("Username", "ana2024");
+    GoTo("BTN_ClosePopup");
+    stage.Run(1_s);
+    EXPECT_EQ(TextIn("Username"), "ana2024");
+    GoTo("BTN_Close");
+    stage.Run(1_s);
+    EXPECT_TRUE(stage.Find("BTN_AlreadyRegistered"));
+  }
 }
 
 TEST_F(Registration, AGenderIsChosenWhereTheAppNeedsIt) {
