@@ -25,7 +25,7 @@ bool HasItem(const List& list, const Item& item) {
 int64_t Reduced(int64_t price, int percent) { return price * (100 - percent) / 100; }
 
 bool IsPiece(const Worn& piece, const Worn& one) {
-  return piece.What == one.What && (piece.Colour.empty() || piece.Colour == one.Colour);
+  return piece.What == one.What && (one.What->IsSkin || piece.Colour.empty() || piece.Colour == one.Colour);
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ std::string PlainName(std::string_view picture);
 // one counts.
 std::vector<Picture> Drawn(const std::vector<Worn>& worn);
 
-// An outfit that is sold as a whole. A piece without a colour may have any.
+// An outfit that is sold as a whole. A piece without a colour may have any, and so may what takes the skin's.
 struct Costume {
   std::string Id;
   std::vector<Worn> Pieces;

@@ -116,9 +116,11 @@ TEST(Outfit, ThingsAndCostumesHaveOnePrice) {
   w.Cap.Price = 999;
   w.Tee.Price = 100;
   w.Jeans.Price = 700;
+  w.Face.Price = 100;
   w.Cap.Offer = {Noon - 1, Noon + 1, 20};
   w.Tee.Offer = {Noon - 1, Noon + 1, 5};
   const std::vector<Costume> costumes = {{"SAILOR", {{&w.Tee, "FFFFFF"}, {&w.Jeans, ""}}, {Noon - 9, Noon + 9, 30}},
+                                         {"GHOST", {{&w.Face, "FFFFFF"}}, {Noon - 9, Noon + 9, 50}},
                                          {"NOTHING", {}, {Noon - 9, Noon + 9, 90}}};
   const Worn cap{&w.Cap, "FF0000"}, tee{&w.Tee, "FFFFFF"}, redTee{&w.Tee, "FF0000"}, jeans{&w.Jeans, "0000FF"};
   const struct {
@@ -136,6 +138,7 @@ TEST(Outfit, ThingsAndCostumesHaveOnePrice) {
       {"in another colour it is none", {redTee, jeans}, Noon, 95 + 700, {}},
       {"nor if a piece is missing", {jeans}, Noon, 700, {}},
       {"a costume after its offer", {tee, jeans}, Noon + 9, 800, {"SAILOR"}},
+      {"a costume's face on another skin", {{&w.Face, "7A4A30"}}, Noon, 50, {"GHOST"}},
   };
   for (const auto& one : cases) {
     const Bill bill = Price(one.Bought, costumes, one.Time);
