@@ -8,7 +8,7 @@ Showeable {
 
     property string title
     property bool closable: false      // a cross at its corner closes it: BTN_Close
-    property bool closedBeside: false  // so does a tap beside it, by this name, unless it holds words
+    property bool closedBeside: false  // so does a tap beside it, by this name
     property string besideName: "BTN_ClosePopup"
     property int panelWidth: 980
     property int leastHeight: 560
@@ -19,6 +19,8 @@ Showeable {
     readonly property real bodyHeight: height - 2 * (Theme.inside + margin) - panel.chrome  // there is no more room
 
     onBack: {
+        if (closable && isWritten)
+            return;
         if (closable)
             panel.close();
         else if (closedBeside)

@@ -95,7 +95,7 @@ STORY(Question, TakesNoPressForAMomentOnceItIsBack) {
     stage.Run(1_s);
   };
   const std::function<void()> presses[] = {[&] { stage.Click("BTN_Close"); }, [&] { stage.Click("BTN_Success"); },
-                                           [&] { stage.Press(Qt::Key_Escape); }, [&] { stage.Press(Qt::Key_Return); }};
+                                           [&] { stage.Press(Qt::Key_Return); }};
   for (const auto& press : presses) {
     ask("LOG_TITTLE_POPUP", "It broke", "below");
     ask("POPUP_ERROR_TITLE", "It fell", "above");
@@ -152,6 +152,23 @@ STORY(Question, IsNotClosedByATouchBesideItWhileItHoldsWords) {
   EXPECT_TRUE(stage.IsOpen(Scene));
   stage.Press(Qt::Key_Backspace);
   touchBeside();
+  EXPECT_THAT(asker.Told, ElementsAre("closed"));
+}
+
+STORY(Question, KeepsItsWordsFromTheBackKeyIfItHasACross) {
+  Asking asker;
+  shell::Ask({.title = "LOG_TITTLE_POPUP",
+              .hint = "What happened?",
+              .success = "YES",
+              .TextAction = {&asker, [](const std::string&) {}},
+              .CloseAction = asker.Tell("closed")});
+  stage.Run(1_s);
+  stage.Type("INP_Text", "!");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(Scene));
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
   EXPECT_THAT(asker.Told, ElementsAre("closed"));
 }
 
