@@ -8,6 +8,7 @@
 #include "engine/ask.h"
 #include "engine/doors/photo_picker.h"
 #include "net/session_service.h"
+#include "shell/popup/question.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
@@ -76,6 +77,7 @@ engine::Routine AlbumController::Read() {
     albums.push_back({number, {answer.Data.images().begin(), answer.Data.images().end()}});
   }
   m_albums = std::move(albums);
+  if (!std::ranges::count(m_albums, uint64_t(m_album), &UserAlbumModel::AlbumId)) m_album = 0;  // its last photo went
   m_isRead = true;
   Refresh();
 }
@@ -107,16 +109,25 @@ void AlbumController::Refresh() {
 }
 
 void AlbumController::Press(const Tile& tile) {
-  if (tile.Album != 0) return SetFavouritePicture(tile.Id);
+  if (tile.Album != 0) return AskAbout(tile.Id);
   m_album = int(tile.Id);
   Refresh();
 }
 
-void AlbumController::SetFavouritePicture(uint64_t photo) {
+void AlbumController::AskAbout(uint64_t photo) {
   if (!m_isOwn) return;
-  Get<OwnPhotos>().SetFace(photo, {this, [this](const engine::Result<engine::Nothing>& chosen) {
-                                     if (chosen) m_reading = Read();
-                                   }});
+  const engine::Reply<engine::Nothing> done(this, [this](const engine::Result<engine::Nothing>& answer) {
+    if (answer) m_reading = Read();
+  });
+  auto& photos = Get<OwnPhotos>();
+  shell::Ask({.size = shell::QuestionSize::Small,
+              .title = "ALBUM_PHOTO"_text,
+              .decline = "ALBUM_DELETE"_text,
+              .success = "ALBUM_MY_PICTURE"_text,
+              .DeclineAction = {this, [&photos, photo, done] { photos.Delete(photo, done); }},
+              .SuccessAction = {this, [&photos, photo, done] { photos.SetFace(photo, done); }},
+              .CloseAction = {this, [] {}},
+              .BackgroundCloseAction = {this, [] {}}});
 }
 
 engine::Routine AlbumController::GetAlbum(uint64_t album) {

@@ -10,7 +10,7 @@
 namespace social {
 
 // A player's photo albums: first the albums, then the photos in one. The owner adds photos, and touches one to make it
-// their picture.
+// their picture or to delete it.
 class AlbumController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
@@ -42,7 +42,7 @@ class AlbumController : public engine::Component {
   engine::Routine Read();
   engine::Routine GetAlbum(uint64_t album);
   engine::Routine UploadPhoto(bool isNewFace);
-  void SetFavouritePicture(uint64_t photo);
+  void AskAbout(uint64_t photo);
   void Press(const Tile& tile);
   void Refresh();
 

@@ -34,14 +34,25 @@ engine::Routine OwnPhotos::Upload(uint64_t album, std::string photo, bool isNewF
     done.Fail(uploaded);
 }
 
-engine::Routine OwnPhotos::SetFace(uint64_t photo, Reply<engine::Nothing> done) {
+void OwnPhotos::SetFace(uint64_t photo, Reply<engine::Nothing> done) {
   ++m_wishes;
-  images_api::SetAvatarImageRequest request;
+  Change<images_api::SetAvatarImageRequest>(photo, &ImagesService::SetAvatarImage, "ALBUM_PICTURE_CHOSEN"_text,
+                                            std::move(done));
+}
+
+void OwnPhotos::Delete(uint64_t photo, Reply<engine::Nothing> done) {
+  Change<images_api::DeletePhotoRequest>(photo, &ImagesService::DeletePhoto, "ALBUM_PICTURE_DELETED"_text,
+                                         std::move(done));
+}
+
+template <class Request>
+engine::Routine OwnPhotos::Change(uint64_t photo, auto call, const char* told, Reply<engine::Nothing> done) {
+  Request request;
   request.set_user_id(Get<net::SessionService>().UserId());
   request.set_image_id(photo);
-  const auto chosen = co_await engine::Ask(&ImagesService::SetAvatarImage, request);
-  Tell(chosen, "ALBUM_PICTURE_CHOSEN"_text, "ERROR_OTHER"_text);
-  if (!chosen) co_return done.Fail(chosen);
+  const auto answer = co_await engine::Ask(call, request);
+  Tell(answer, told, "ERROR_OTHER"_text);
+  if (!answer) co_return done.Fail(answer);
   done.Succeed({});
   ReadFace();
 }

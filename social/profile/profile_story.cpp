@@ -213,12 +213,25 @@ TEST_F(ProfileScreens, APhotoBecomesThePlayersPicture) {
   add(photo("second.png", {1200, 900}));
   ASSERT_EQ(albums.Read(Me(), 1).size(), 2u);
   stage.Shot("album");
-  Choose("BTN_Photo", 1);
-  stage.Run(2_s);
+  const auto answer = [&](int photo, const char* button) {
+    Choose("BTN_Photo", photo);
+    stage.Run(1_s);
+    GoTo(button);
+    stage.Run(2_s);
+  };
+  answer(1, "BTN_Success");
   stage.Shot("chosen");
   EXPECT_EQ(albums.Chosen(Me()), int64_t(albums.Read(Me(), 1)[1].id()));
   EXPECT_NE(stage.Get<profile::UserSessionData>().UserAvatar, before) << "others see it, too";
   EXPECT_NE(listedFace(), before) << "also in lists";
+
+  answer(1, "BTN_Decline");
+  ASSERT_EQ(albums.Read(Me(), 1).size(), 1u);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().UserAvatar, before) << "it was the player's picture";
+  answer(0, "BTN_Decline");
+  stage.Shot("no album");
+  EXPECT_TRUE(albums.Read(Me(), 1).empty());
+  for (const char* name : {"first.png", "second.png"}) add(device.filePath(QString::fromLatin1(name)).toStdString());
 
   GoTo("BTN_Edit");
   stage.Run(2_s);
