@@ -214,6 +214,9 @@ void PaymentsController::OnCollectHourlyBonus(const liveops::OnSendCallbackRespo
   auto& app = engine::App::Current();
   auto& bus = app.Get<core::UiBus>();
   auto& balance = app.Get<portal::TrueBalance>();
+  auto& liveOps = app.Get<liveops::LiveOpsService>();
+  if (const auto info = liveOps.GetIAPPopUpInfo(); answer && info && !info->buttons().empty())
+    liveOps.CountdownOf(info->buttons(0).behaviour().recurrent_timer()).Restart();
   bus.Send(portal::OnHourlyBonusCollected{.Success = answer.Ok, .Reward = chips});
   if (!answer) {
     balance.CheckAnywhere();                                                     // only the answer may have got lost

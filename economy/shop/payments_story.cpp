@@ -3,6 +3,7 @@
 #include "core/scene_utils.h"
 #include "economy/shop/payments_controller.h"
 #include "economy/store/store_purchaser.h"
+#include "engine/doors/local_notifications.h"
 #include "engine/doors/store.h"
 #include "localportal/liveops/content.h"
 #include "net/login_service.h"
@@ -15,6 +16,7 @@
 #include "portal/lobby/lobby_on_stage.h"
 #include "quillongames/api/liveops/liveops.rpc.h"
 #include "quillongames/api/payment/payment.rpc.h"
+#include "shell/notifications/local_push_notifications_scheduler.h"
 #include "shell/popup/news.h"
 #include "shell/texts/mobile_localization.h"
 
@@ -128,6 +130,10 @@ TEST_F(Shop, HandsOutTheFreeChipsAndCountsDown) {
   stage.Run(1_s);
   EXPECT_EQ(purse.Gain(), 500);
   EXPECT_EQ(purse.ShownGain(), 500);
+  stage.Get<shell::LocalPushNotificationsScheduler>();  // as if the player had come back
+  const auto& device = static_cast<engine::PlayLocalNotifications&>(stage.Get<engine::LocalNotifications>());
+  ASSERT_TRUE(device.Scheduled().contains(2));
+  EXPECT_EQ(std::chrono::round<std::chrono::minutes>(*device.Scheduled().at(2).At - stage.Loop().Utc()).count(), 60);
 
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
   stage.Open<PaymentsController>();
