@@ -207,7 +207,7 @@ void TheLobbyController::UnlockMachine(const std::string& id) {
   ShowCustomLobby(m_currentLobby, true);
 }
 
-void TheLobbyController::AskToLogout(std::function<void()> stays) {
+void TheLobbyController::AskToLogout() {
   const auto logout = [] {
     if (auto* lobby = Instance()) lobby->Logout(false);
   };
@@ -217,7 +217,6 @@ void TheLobbyController::AskToLogout(std::function<void()> stays) {
               .decline = "LOGOUT_STAY"_text,
               .success = "LOGOUT"_text,
               .prefersDecline = true,
-              .DeclineAction = {&session, std::move(stays)},
               .SuccessAction = {&session, logout}});
 }
 

@@ -51,7 +51,7 @@ class TheLobbyController : public engine::Component {
   void OpenGameType(liveops_api::GameType type, const std::string& internalId);
 
   // Asks whether to do so by hand. Guests are told what becomes of their chips.
-  static void AskToLogout(std::function<void()> stays = [] {});
+  static void AskToLogout();
   // Forgets the account on this device and starts the app anew. Whoever does so themselves is asked first what an open
   // game would ask them.
   void Logout(bool isAutoLogout);

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "core/storage/player_pref_service.h"
+#include "engine/key_fence.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/login/registration.rpc.h"
@@ -44,7 +45,10 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   stage.Shot("sign out");
   GoTo("BTN_Decline");
   EXPECT_TRUE(stage.IsOpen("SettingsScene")) << "Who stays is back where they were";
-  GoTo("BTN_Close");
+  GoTo("BTN_Logout");
+  stage.Get<engine::KeyFences>().GoBackTo(&TheLobby(), false);  // as a game does whose player is called to their turn
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.IsOpen("QuestionScene") || stage.IsOpen("SettingsScene"));
   constexpr auto Asked = core::PlayerPrefUtils::AskedAccountsKey;
   stage.Get<core::PlayerPrefService>().SetString(
       Asked, R"([{"Wanted":{"Type":"Veltra","Username":"ana2024","Password":"Secreto1"}}])");

@@ -41,8 +41,6 @@ using shell::operator""_text;
 
 namespace {
 
-void OpenScene(const char* scene) { engine::App::Current().Get<core::INavigationService>().LoadScene(scene); }
-
 // Asks what went wrong and sends it. A report that didn't arrive stands in the question again.
 void ReportProblem(const std::string& written) {
   auto& session = engine::App::Current().Get<net::SessionService>();  // outlives the screen
@@ -94,10 +92,10 @@ void SettingsController::ListenToAccount() {
       where();
     });
   };
-  leadsTo("BTN_Logout", [] { TheLobbyController::AskToLogout([] { OpenScene(SceneUtils::SettingsScene); }); });
   leadsTo("BTN_Avatar", OpenMarketplace);
   leadsTo("BTN_Profile", ShowProfile);
   leadsTo("BTN_GuestToUser", [] { engine::App::Current().Get<portal::GuestConversion>().SignUp(); });
+  On("BTN_Logout", [] { TheLobbyController::AskToLogout(); });
   On("BTN_LinkFB", [this] { Connect(UserSessionData::LOGINTYPE_FB, m_hasFacebook); });
   On("BTN_LinkGO", [this] { Connect(UserSessionData::LOGINTYPE_GO, m_hasGoogle); });
 }
