@@ -187,6 +187,19 @@ TEST_F(GroupServiceTest, KeepsTheListOfPlayers) {
   EXPECT_THAT(Take(), ElementsAre("left", "changed"));
 }
 
+TEST_F(GroupServiceTest, ReadsSeatsFromTheMembersAndNotFromThePlayersInThem) {
+  for (const uint32_t seat : {1, 2}) {
+    Sit(Tables["t1"], "at " + std::to_string(seat), seat);
+    Tables["t1"].mutable_members()->rbegin()->mutable_player()->clear_position();
+    Tables["t1"].mutable_players()->rbegin()->clear_position();
+  }
+  SitDown("t1");
+  Sync();
+  Say("t1", Joined("new", 0));
+  EXPECT_THAT(Players(), ElementsAre("at 1@1", "at 2@2", "new@0"));
+  EXPECT_EQ(Service().currentGroup.players_size(), 3);
+}
+
 TEST_F(GroupServiceTest, AsksThriceForASnapshotThenGivesUp) {
   SitDown("t1");
   Answers = false;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <tuple>
 
 namespace tables {
@@ -41,8 +42,12 @@ auto Described(const group::Group& record) {
 
 void Roster::Take(const group::JoinedEvent& event) {
   const auto& player = event.player();
-  Erase(Record,
-        [&](const group::Player& one) { return one.id() == player.id() || one.position() == player.position(); });
+  std::set<std::string> replaced{player.id()};
+  for (const auto& one : Record.members())  // each tells its seat; the player in it may not
+    if (one.position() == player.position()) replaced.insert(one.player().id());
+  for (const auto& one : Record.players())
+    if (!Find(one.id()) && one.position() == player.position()) replaced.insert(one.id());
+  Erase(Record, [&](const group::Player& one) { return replaced.contains(one.id()); });
   *Record.add_players() = player;
   auto& member = *Record.add_members();
   *member.mutable_player() = player;
