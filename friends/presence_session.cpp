@@ -245,12 +245,13 @@ void PresenceSession::TakeFriend(const presence::Friend& record) {
     return invitation.SenderId == id && LeadsTo(invitation, model.UserActivity) &&
            !LeadsTo(invitation, record.activity());
   });
+  const bool wasOnline = model.IsOnline();
   if (!isNew) model.previousStatus = model.UserAvailability.status();
   model.UserAvailability = record.availability();
   if (model.UserAvailability.status() == Availability::STATUS_INVALID)
     model.UserAvailability.set_status(Availability::STATUS_OFFLINE);
   model.UserActivity = record.activity();
-  if (isNew) Learn(id);
+  if (isNew || (!wasOnline && model.IsOnline())) Learn(id);  // they may look different by now
   Changed();
 }
 

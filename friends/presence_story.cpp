@@ -115,6 +115,15 @@ TEST_P(PresenceStory, TheListFollowsWhatFriendsDo) {
   EXPECT_EQ(Seen(), "Abuela Pili is away");
 }
 
+TEST_P(PresenceStory, AFriendWhoComesBackUnderAnotherNameIsCalledByIt) {
+  Begin();
+  stage.Portal().Get<localportal::Accounts>().Rename(Id("marco"), "Marco_78");
+  stage.Run(1_s);
+  People().Go(Id("marco"), {});
+  stage.Run(1_s);
+  EXPECT_EQ(Seen(), "Marco_78 is here");
+}
+
 // Ana has a client of her own.
 TEST_P(PresenceStory, TwoPlayersSeeOneAnotherComePlayAndGo) {
   namespace presence = friends::presence;
