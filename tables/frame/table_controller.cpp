@@ -103,8 +103,10 @@ void TableController::ListenToTable() {
     CountOutage(Outage::ConnectionLost);
     Refresh();
   });
-  bus.On<OnReconnectingEvent>(this, [](const auto&) { CountOutage(Outage::ConnectionReconnecting); });
-  bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
+  bus.On<OnReconnectedEvent>(this, [this](const auto&) {
+    CountOutage(Outage::ConnectionReconnecting);
+    Enter();
+  });
   Get<engine::System>().OnUnseen(this, [this] { m_waking = ReadClock(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable(); });
   bus.On<OnGroupTerminatedEvent>(this, [this](const OnGroupTerminatedEvent& event) {
@@ -204,16 +206,16 @@ engine::Routine TableController::Sync() {
   for (int tries = 0; tries < 2; ++tries) {
     const auto answer = co_await engine::Ask(*this, &TableController::AskForTable);
     if (answer) {
-      if (m_wasLost) CountOutage(tries ? Outage::RefreshRecovered : Outage::ConnectionRecovered);
+      if (m_wasLost) CountOutage(Outage::ConnectionRecovered);
       TakeSnapshot(answer.Data.Group, answer.Data.Match);
       co_return;
     }
     if (answer.Code == engine::Status::Cancelled) co_return;  // a newer one is on its way
-    CountOutage(tries ? Outage::RefreshRecoveredFailed : Outage::ConnectionRecoveredFailed);
     if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene()))
       line->StartRefreshingPhase(SecondsBeforeRefresh);
     co_await engine::RealSeconds(SecondsBeforeRefresh);
   }
+  if (m_wasLost) CountOutage(Outage::ConnectionRecoveredFailed);
   Get<SharedData>().KeepsSeat |= m_hasState;
   CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
 }

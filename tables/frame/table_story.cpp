@@ -3,6 +3,7 @@
 
 #include "core/event_bus.h"
 #include "engine/device.h"
+#include "engine/doors/analytics.h"
 #include "localportal/accounts/accounts.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
@@ -14,6 +15,7 @@
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_on_stage.h"
 #include "tables/lobby/entrance.h"
+#include "telemetry/start.h"
 
 using namespace standin;
 
@@ -258,6 +260,34 @@ TEST_F(Table, ComesBackAfterALostLine) {
   stage.Portal().Start();
   stage.Run(10_s);
   EXPECT_FALSE(stage.Shows("Enseguida vuelves a tu mesa…"));
+}
+
+// For the statistics of each game.
+TEST_F(Table, CountsEachLostLineOnceAndHowItEnded) {
+  telemetry::Start();
+  SitDown();
+  const auto told = [this] {
+    std::string outages;
+    for (const auto& call : stage.Get<engine::PlayEngineAnalytics>().Calls())
+      if (const auto at = call.find("connection_"); at != call.npos)
+        outages += call.substr(at + 11, call.find(' ', at) - at - 10);
+    return outages;
+  };
+  stage.Get<core::UiBus>().Send(core::OnWebAutoRefresh());
+  stage.Run(1_s);
+  EXPECT_EQ(told(), "") << "no line was lost";
+
+  stage.Portal().Stop();
+  stage.Run(6_s);
+  stage.Portal().Start();
+  stage.Portal().Switches().Fail(rpc::Grouping::Sync::Path, engine::Status::Internal, 1);  // read at the second try
+  stage.Run(10_s);
+  EXPECT_EQ(told(), "lost reconnecting recovered ");
+
+  EndLine(engine::Status::Unavailable, "the line was cut");
+  stage.Portal().Switches().Fail(rpc::Grouping::Sync::Path, engine::Status::Internal, 99);
+  stage.Run(10_s);
+  EXPECT_EQ(told(), "lost reconnecting recovered lost reconnecting recovered_failed ");
 }
 
 TEST_F(Table, AShortOutageCostsNobodyTheirMove) {
