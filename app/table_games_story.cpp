@@ -14,6 +14,7 @@
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
 #include "shell/scene_management.h"
+#include "shell/texts/mobile_localization.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/record/game_record.h"
@@ -217,6 +218,22 @@ TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {
   stage.Click("BTN_Success");
   stage.RunUntil([&] { return IsAtRummy(); });
   EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);
+}
+
+TEST_F(MoreGames, TellAtHomeHowTheMatchEndedThatOneWasTornFrom) {
+  SitDownAtRummy();
+  auto& tables = stage.Portal().Get<localportal::Tables>();
+  const auto id = stage.Get<tables::GroupService>().currentGroup.id();
+  stage.RunUntil([&] { return tables.Find(id)->At() == localportal::Table::Stage::Playing; });
+  stage.Run(2_s);
+  stage.Restart();
+  tables.Find(id)->Close("it was played to its end");
+  for (const bool isFirst : {true, false}) {
+    Enter({}, "de");
+    stage.Shot(isFirst ? "over meanwhile" : "known already");
+    EXPECT_EQ(bool(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY"))), isFirst);
+    stage.Run(2_s);  // until that is kept
+  }
 }
 
 // A link or a tile may lead past its lobby, which would have asked.

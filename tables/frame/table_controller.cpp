@@ -110,6 +110,7 @@ void TableController::ListenToTable() {
   Get<engine::System>().OnUnseen(this, [this] { m_waking = ReadClock(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable(); });
   bus.On<OnGroupTerminatedEvent>(this, [this](const OnGroupTerminatedEvent& event) {
+    if (event.IsOver) Get<Entrance>().NoteMatch(false);  // the player hears of it here
     if (event.IsOpenElsewhere) {
       Get<SharedData>().KeepsSeat = true;  // it is the other device's
       m_concluding.Stop();
@@ -249,6 +250,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
     return CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
   m_isBegun = IsBegun();
   if (m_isBegun) m_isConcluded = false;
+  if (hasSeat) Get<Entrance>().NoteMatch(m_isBegun);
   StartClock(Facts().Turn);
   Refresh();
   if (hasSeat && TellsReady())
@@ -349,6 +351,7 @@ void TableController::LogRefusal(const char* call, const std::string& error) {
 
 void TableController::TellMatch() {
   CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
+  if (!m_isWatching) Get<Entrance>().NoteMatch(m_isBegun);
   // Won because all others have left, it was no match's end.
   if (!m_isBegun && (!HasEnded() || Get<GroupService>().currentGroup.concludable())) return;
   if (TellsMatches() == Teller::Frame) TrackMatch(m_isBegun ? "open" : "close");

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
 #include "localportal/accounts/accounts.h"
@@ -288,6 +289,24 @@ TEST_F(Table, CountsEachLostLineOnceAndHowItEnded) {
   stage.Portal().Switches().Fail(rpc::Grouping::Sync::Path, engine::Status::Internal, 99);
   stage.Run(10_s);
   EXPECT_EQ(told(), "lost reconnecting recovered lost reconnecting recovered_failed ");
+}
+
+// A long match, or several in a row.
+TEST_F(Table, KeepsTheWayBackOpenFromEachMatchOn) {
+  auto& kept = stage.Get<core::PlayerPrefService>();
+  kept.SetString(tables::Entrance::IN_GAME_FLAG_KEY, "rummy");
+  kept.SetString(core::PlayerPrefUtils::ReconnectGroupIdKey, Id);
+  Game.set_started(false);
+  SitDown();
+  const auto isOpen = [&] { return stage.Get<tables::Entrance>().TableToReturnTo("rummy") == Id; };
+  EXPECT_FALSE(isOpen());
+  Push(MatchStartedEvent());
+  EXPECT_TRUE(isOpen());
+  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(2));
+  EXPECT_FALSE(isOpen());
+  Push(MatchEndedEvent());
+  Push(MatchStartedEvent());
+  EXPECT_TRUE(isOpen());
 }
 
 TEST_F(Table, AShortOutageCostsNobodyTheirMove) {

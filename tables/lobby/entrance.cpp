@@ -39,7 +39,7 @@ using shell::operator""_text;
 namespace {
 
 const std::string GroupIdKey = "GroupId";
-constexpr const char *PresetIdKey = "PresetId", *ReconnectTimeKey = "ReconnectTime";
+constexpr const char *PresetIdKey = "PresetId", *ReconnectTimeKey = "ReconnectTime", *InMatchKey = "InMatch";
 constexpr int64_t MinutesToReturn = 60;
 constexpr const char* Creates = "_create";  // ends the name of what "any" stands for in a new table
 
@@ -278,15 +278,28 @@ void Entrance::Remember(const group::Group& table) {
     return preferences.Save();
   }
   if (const auto old = OldSeat(); old && *old != table.id()) GiveUp(*old);
+  if (LastTable() != table.id()) preferences.DeleteKey(InMatchKey);
   preferences.SetString(IN_GAME_FLAG_KEY, game);
   preferences.SetString(GroupIdKey, table.id());
   preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
+  RememberTime();
+  preferences.Save();
+}
+
+void Entrance::RememberTime() {
   const auto now =
       std::chrono::duration_cast<std::chrono::milliseconds>(engine::Loop::Current().Utc().time_since_epoch());
-  preferences.SetString(ReconnectTimeKey, QDateTime::fromMSecsSinceEpoch(now.count(), Qt::UTC)
-                                              .toString(QStringLiteral("yyyy-MM-ddTHH:mm:ss.zzz0000Z"))
-                                              .toStdString());
-  preferences.Save();
+  Get<core::PlayerPrefService>().SetString(ReconnectTimeKey,
+                                           QDateTime::fromMSecsSinceEpoch(now.count(), Qt::UTC)
+                                               .toString(QStringLiteral("yyyy-MM-ddTHH:mm:ss.zzz0000Z"))
+                                               .toStdString());
+}
+
+void Entrance::NoteMatch(bool isRunning) {
+  auto& preferences = Get<core::PlayerPrefService>();
+  if (!preferences.HasKey(IN_GAME_FLAG_KEY) || LastTable() != Get<GroupService>().currentGroupId) return;
+  preferences.SetBool(InMatchKey, isRunning);
+  if (isRunning) RememberTime();
 }
 
 void Entrance::JoinTableDirectly(const std::string& table) {
@@ -309,7 +322,18 @@ std::optional<std::string> Entrance::TableToReturnTo(const std::string& gameId) 
   if (!since.isValid()) return std::nullopt;
   const auto now = std::chrono::duration_cast<std::chrono::minutes>(engine::Loop::Current().Utc().time_since_epoch());
   if (now.count() - since.toSecsSinceEpoch() / 60 > MinutesToReturn) return std::nullopt;
-  return preferences.GetString(GroupIdKey);
+  return LastTable();
+}
+
+std::string Entrance::LastTable() const { return Get<core::PlayerPrefService>().GetString(GroupIdKey); }
+
+bool Entrance::IsSeatGone(const Result<group::LocateResponse>& located) {
+  return located ? !HasSeatAt(located.Data.group()) : located.Code == engine::Status::NotFound;
+}
+
+bool Entrance::HasMatchBegun(const group::Group& table) {
+  const auto match = MatchAt(table);
+  return !match || match->isStarted;
 }
 
 bool Entrance::HasSeatAt(const group::Group& table) {
@@ -343,11 +367,22 @@ engine::Routine Entrance::GiveUp(std::string oldTable) {
 }
 
 void Entrance::LeaveForGood(const std::string& table) {
-  auto& preferences = Get<core::PlayerPrefService>();
-  if (preferences.GetString(GroupIdKey) == table) preferences.DeleteKey(IN_GAME_FLAG_KEY);
+  if (LastTable() == table) Forget();
 }
 
-void Entrance::Forget() { Get<core::PlayerPrefService>().DeleteKey(IN_GAME_FLAG_KEY); }
+void Entrance::Forget() {
+  auto& preferences = Get<core::PlayerPrefService>();
+  preferences.DeleteKey(IN_GAME_FLAG_KEY);
+  preferences.DeleteKey(InMatchKey);
+  preferences.Save();  // else the account brings it back
+}
+
+void Entrance::TellEndOfMatch() {
+  if (!Get<core::PlayerPrefService>().GetBool(InMatchKey)) return;
+  Forget();
+  Get<portal::Purse>().Read();
+  shell::Toast("TABLE_ENDED_AWAY"_text, true);
+}
 
 std::optional<std::string> Entrance::OldSeat() const {
   const auto* game = GameRecord::Find(Get<core::PlayerPrefService>().GetString(IN_GAME_FLAG_KEY));
@@ -364,8 +399,8 @@ void Entrance::LookAtOldSeat(const std::string& forTable, bool sitsDown, Reply<b
 
 engine::Routine Entrance::Ask(std::string oldTable, bool sitsDown, Reply<bool> mayGo) {
   const auto located = co_await engine::Ask(&GroupService::Locate, oldTable);
-  const bool isGone = located ? !HasSeatAt(located.Data.group()) : located.Code == engine::Status::NotFound;
-  if (isGone) {
+  if (IsSeatGone(located)) {
+    TellEndOfMatch();
     Forget();
     co_await engine::Ask(&portal::Purse::Read);  // it may have been won
     co_return mayGo.Succeed(true);
@@ -386,8 +421,7 @@ engine::Routine Entrance::Ask(std::string oldTable, bool sitsDown, Reply<bool> m
     co_return mayGo.Succeed(read.Data == shell::PopupAnswer::Success);
   }
   const auto* game = GameRecord::Find(Get<core::PlayerPrefService>().GetString(IN_GAME_FLAG_KEY));
-  const auto match = MatchAt(located.Data.group());
-  if (!sitsDown || (match && !match->isStarted)) co_return mayGo.Succeed(true);
+  if (!sitsDown || !HasMatchBegun(located.Data.group())) co_return mayGo.Succeed(true);
   const shell::QuestionModel model{
       .title = "RECONNECT"_text,
       .description = game && game->OldSeatQuestion ? game->OldSeatQuestion : "OLD_SEAT_QUESTION"_text,

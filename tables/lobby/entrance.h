@@ -48,7 +48,16 @@ class Entrance : public engine::Service {
 
   // The seat that the player had before the app ended; none if it is too long ago.
   std::optional<std::string> TableToReturnTo(const std::string& gameId) const;
+  // The one where they sat last, however long ago.
+  std::string LastTable() const;
   static bool HasSeatAt(const group::Group& table);  // and nobody has taken it over
+  static bool IsSeatGone(const engine::Result<group::LocateResponse>& located);
+  // Unless the table says that none has.
+  static bool HasMatchBegun(const group::Group& table);
+  // Where the player sits, a match runs now or has ended. Their seat waits for them as if they had just sat down.
+  void NoteMatch(bool isRunning);
+  // The last match went on without the player, and their seat is gone: they hear of it, once.
+  void TellEndOfMatch();
   // As a text, once the balance was read: a table plays on without those who can't pay for it.
   static const char* WhySeatIsLost(const group::Group& table);
   // Where the device remembers a table for one: each player's own.
@@ -88,6 +97,7 @@ class Entrance : public engine::Service {
   engine::Routine Ask(std::string oldTable, bool sitsDown, engine::Reply<bool> mayGo);
   std::optional<std::string> OldSeat() const;
   void Remember(const group::Group& table);
+  void RememberTime();
   engine::Routine GiveUp(std::string oldTable);
   std::string RoomFor(const TableWish& wish) const;
   std::string NameOfRoom(const group::Group& table, const std::string& room) const;

@@ -378,8 +378,9 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
       located = co_await engine::Ask(&GroupService::Locate, table);
     }
     if (located) known = located.Data.group();
-    const bool isOver = located ? !Entrance::HasSeatAt(located.Data.group()) : located.Code == Status::NotFound;
-    if (located.Code == Status::NotFound) Get<Entrance>().Forget();
+    const bool isOver = Entrance::IsSeatGone(located);
+    if (isOver && !isWanted) Get<Entrance>().TellEndOfMatch();
+    if (located.Code == Status::NotFound || (isOver && isWanted)) Get<Entrance>().Forget();
     if (isOver && isWanted) {  // without the player, whose chips may be others now
       co_await engine::Ask(&portal::Purse::Read);
       shell::Toast(m_game->ClosesTables ? "MATCH_ENDED"_text : Entrance::WhySeatIsLost(known), false);
@@ -388,8 +389,7 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     const bool isOther = located && located.Data.group().game_id() != m_game->Id;
     if (!located || isOver || isOther || Get<Entrance>().IsEntering()) co_return;
     if (isWanted) break;
-    const auto match = m_game->Read(known.match_descriptor(), known.capacity());
-    const shell::QuestionModel model{.title = match && !match->isStarted ? "" : "RECONNECT"_text,
+    const shell::QuestionModel model{.title = Entrance::HasMatchBegun(known) ? "RECONNECT"_text : "",
                                      .description = "RECONNECT_QUESTION"_text,
                                      .decline = "RECONNECT_LATER"_text,
                                      .success = "RECONNECT_GO"_text};

@@ -2,7 +2,6 @@
 
 #include "content/content_game_config.h"
 #include "core/navigation.h"
-#include "core/storage/player_pref_service.h"
 #include "engine/ask.h"
 #include "login/remembered_account.h"
 #include "portal/chips/true_balance.h"
@@ -168,7 +167,7 @@ void ManageScenes::OnSessionFinished() {
   Get<SharedData>().Visit.reset();
   if (!HasLobby() || Get<login::RememberedAccount>().IsLogged()) return KeepTable();
   Get<SharedData>().KeepsSeat = false;
-  Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  Get<Entrance>().Forget();
   LeaveTable();
 }
 

@@ -139,6 +139,44 @@ TEST_F(TableLobby, WhoHasWonAtTheOldSeatHearsOfItAndIsPaidBeforeTheySitDownElsew
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(Me)->Chips);
 }
 
+// What the title asks about is not the same: a match, or a chair.
+TEST_F(TableLobby, WhoSatAtATableIsAskedAtHomeWhetherTheyWantToReturn) {
+  for (const bool hasBegun : {false, true}) {
+    if (hasBegun) {
+      SitDown();
+    } else {
+      Open();
+      stage.Click("BTN_Play");
+      stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+    }
+    ComeHome();
+    stage.Shot(hasBegun ? "the match goes on" : "no match yet");
+    EXPECT_TRUE(stage.IsOpen("QuestionScene"));
+    EXPECT_EQ(bool(stage.Shows(shell::MobileLocalization::Get("RECONNECT"))), hasBegun);
+    stage.Click("BTN_Decline");
+    stage.Run(1_s);
+    stage.Get<Entrance>().Forget();
+  }
+}
+
+// However long they were away. Whoever has seen it hears no more of it.
+TEST_F(TableLobby, WhoWasAwayAtTheEndOfTheirMatchHearsOfItOnceAtHome) {
+  for (const bool sawTheEnd : {false, true}) {
+    auto& table = *stage.Portal().Get<localportal::Tables>().Find(SitDown());
+    stage.Get<Entrance>().NoteMatch(true);  // as the table's screen does
+    if (sawTheEnd) stage.Get<Entrance>().NoteMatch(false);
+    stage.Run(2_s);
+    table.Close("over");
+    stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(2));
+    for (const bool isFirst : {true, false}) {
+      ComeHome();
+      if (isFirst && !sawTheEnd) stage.Shot("over meanwhile");
+      EXPECT_EQ(bool(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY"))), isFirst && !sawTheEnd);
+      EXPECT_FALSE(stage.IsOpen("QuestionScene"));
+    }
+  }
+}
+
 // Nothing is lost where no match has begun.
 TEST_F(TableLobby, NobodyIsAskedAboutASeatThatCostsNothing) {
   Open();

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/lobby_events.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/rooms/rooms.pb.h"
@@ -25,6 +26,14 @@ struct TableLobby : stage::Story {
     Open();
     stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, {5});
     stage.Run({0.5});
+  }
+  // The app begins anew, and the player stays at home.
+  void ComeHome() {
+    stage.Restart();
+    SignIn();
+    stage.Get<shell::MobileLocalization>().SetLanguage("en");
+    stage.Get<core::UiBus>().Send(core::OnLobbyInitialized{});
+    stage.Run({2});
   }
   // Where a match is played.
   std::string SitDown() {

@@ -59,11 +59,12 @@ engine::Routine WayBack::Offer() {
   const shell::News::Pause first;  // neither gifts nor wheels come before the answer, however long the portal takes
   co_await engine::When([&] { return !preferences.IsReading(); }, core::PlayerPrefService::LongestReading);
   const auto* game = GameRecord::Find(preferences.GetString(Entrance::IN_GAME_FLAG_KEY));
-  const auto table =
-      game && game->Reconnects ? Get<Entrance>().TableToReturnTo(game->Id) : std::optional<std::string>();
-  if (!table) co_return;
-  const auto located = co_await engine::Ask(&GroupService::Locate, *table);
-  if (!located || !Entrance::HasSeatAt(located.Data.group())) co_return;
+  if (!game || !game->Reconnects) co_return;
+  auto& entrance = Get<Entrance>();
+  const auto table = entrance.LastTable();
+  const auto located = co_await engine::Ask(&GroupService::Locate, table);
+  if (Entrance::IsSeatGone(located)) co_return entrance.TellEndOfMatch();
+  if (!located || !entrance.TableToReturnTo(game->Id)) co_return;
 
   const auto isFree = [&] {
     return Get<shell::SceneManagement>().OpenModulesCount() == 0 &&
@@ -73,13 +74,13 @@ engine::Routine WayBack::Offer() {
   portal::liveops_api::Game named;
   named.set_game_type(game->Type);
   const shell::QuestionModel model{
-      .title = "RECONNECT"_text,
+      .title = Entrance::HasMatchBegun(located.Data.group()) ? "RECONNECT"_text : "",
       .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
       .decline = "RECONNECT_LATER"_text,
       .success = "RECONNECT_GO"_text};
   auto question = shell::Question(this, model);
   const auto answer = co_await question;
-  if (answer.Data == shell::PopupAnswer::Success) Return(*game, *table);
+  if (answer.Data == shell::PopupAnswer::Success) Return(*game, table);
 }
 
 void WayBack::Return(const GameRecord& game, const std::string& table) {
