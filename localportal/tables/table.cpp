@@ -231,6 +231,7 @@ group::GroupOptions Table::ChangeOptions(const group::ChangeOptionsRequest& requ
     if (option.has_idle_threshold()) *options.mutable_idle_threshold() = option.idle_threshold();
   }
   *event.mutable_after() = options;
+  if (event.before().private_() && !options.private_()) ForgetTalk();  // strangers may read the rest
   Keep();
   Tell(Packed(event));
   CallCompany();
