@@ -42,6 +42,8 @@ struct FriendsTogether : social::AmongPeople {
     GoTo("BTN_JoinFriend");
     GoTo("BTN_Success");
   }
+  // Another portal need not keep the seat that a friend was offered.
+  void KeepNoSeat() { stage.Portal().Get<localportal::Database>().Run("DELETE FROM invitations"); }
   int SeatAt(Table& table) { return table.SeatOf(std::to_string(Me())); }
   // … where the table may be closed by now.
   bool HasSeatAtTableOf(const std::string& resident) {
@@ -242,6 +244,7 @@ TEST_F(FriendsTogether, ATableWithoutAFreeSeatCostsNoSeat) {
   auto& other = Wait("heike");
   ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
   stage.Run(2_s);
+  KeepNoSeat();
   for (const char* guest : {"paco", "pili", "marco"})
     stage.Portal().Get<localportal::Tables>().SitDown(Id(guest), other.Id());
   ASSERT_EQ(other.FreeSeats(), 0);
@@ -402,6 +405,7 @@ TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
   ASSERT_TRUE(Them().OfferSeat(People().Named("carmen"), Me()));
   stage.Run(2_s);
   stage.Shot("a seat");
+  KeepNoSeat();
   for (uint32_t seat = 1; seat < 4; ++seat) {  // whichever was offered, one stays free
     auto* tables = &stage.Portal().Get<localportal::Tables>();
     const auto invitation = stage.Get<friends::PresenceSession>().GetInvitations().at(0);

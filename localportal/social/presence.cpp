@@ -30,6 +30,10 @@ bool CountsAsOnline(const Presence::Availability& is) {
          is.status() == Presence::Availability::STATUS_AVAILABLE || is.status() == Presence::Availability::STATUS_BUSY;
 }
 
+int64_t SecondsOf(const Presence::Invitation& invitation) {
+  return invitation.meta().contains("GroupPosition") ? SeatSeconds : InvitationSeconds;
+}
+
 // Whether somebody who does this is where the invitation leads.
 bool LeadsTo(const Presence::Invitation& invitation, const Presence::Activity& activity) {
   if (!invitation.group_id().empty()) return invitation.group_id() == activity.group_id();
@@ -252,11 +256,22 @@ Answer<std::string> Presence::Invite(int64_t sender, int64_t receiver, Invitatio
                  {sender, receiver});  // the last one holds
   m_database.Run("INSERT INTO invitations VALUES (?, ?, ?, ?, ?, ?)",
                  {id, sender, receiver, invitation.group_id(), invitation.SerializeAsString(),
-                  Database::Now() + (invitation.meta().contains("GroupPosition") ? SeatSeconds : InvitationSeconds)});
+                  Database::Now() + SecondsOf(invitation)});
   for (const auto& told : m_atInvite) told(sender, receiver, invitation);
   Push(receiver, invitation);
   if (m_residents.IsResident(receiver) && m_residents.AreAwake()) Consider(receiver, invitation);
   return id;
+}
+
+std::vector<std::pair<int64_t, Presence::Invitation>> Presence::JustInvitedTo(const std::string& table) {
+  std::vector<std::pair<int64_t, Invitation>> invited;
+  for (const auto& row : m_database.Ask("SELECT receiver, event, until FROM invitations WHERE table_id = ?", {table})) {
+    Invitation invitation;
+    invitation.ParseFromString(row.Text(1));
+    if (row.Int(2) - SecondsOf(invitation) + SeatSeconds > Database::Now())
+      invited.emplace_back(row.Int(0), std::move(invitation));
+  }
+  return invited;
 }
 
 engine::Routine Presence::Consider(int64_t resident, Invitation invitation) {

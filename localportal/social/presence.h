@@ -41,6 +41,8 @@ class Presence : public engine::Owner {
   // The invitation's new id. Only friends invite one another.
   Answer<std::string> Invite(int64_t sender, int64_t receiver, Invitation invitation);
   void Decline(int64_t receiver, const std::string& invitationId);
+  // Who was called to this table within the last minute, and has not answered.
+  std::vector<std::pair<int64_t, Invitation>> JustInvitedTo(const std::string& table);
   // Tables say whether they take an invited resident in; one whom nobody takes declines.
   void AtInvitation(std::function<bool(const Resident&, const Invitation&)> take) {
     m_atInvitation.push_back(std::move(take));

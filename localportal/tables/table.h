@@ -42,6 +42,8 @@ class Table : public engine::Owner {
   bool IsGathering() const;
   // … who has not been invited.
   bool IsJoinable() const;
+  // Whether a free seat is theirs to take. One waits for a friend who was just called here, until they answer.
+  bool HasSeatFor(const std::string& player) const { return TakenFor(player).size() < m_record.capacity(); }
   // A private table is for whoever made it, was invited, or knows the password of its room.
   bool Admits(int64_t player) const;
   void Admit(int64_t player);
@@ -100,6 +102,7 @@ class Table : public engine::Owner {
   using Thought = std::optional<engine::Routine>;
 
   group::Member* Find(const std::string& player);
+  std::set<uint32_t> TakenFor(const std::string& player) const;
   Game::Deal Dealt() const;
   Game::Sitter SitterAt(const group::Member& member) const;
   Game::Moment Now() const;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localportal/profile/avatars.h"
+#include "localportal/social/presence.h"
 #include "localportal/tables/table_parts.h"
 #include "localportal/tables/tables.h"
 #include "rules/refusals.h"
@@ -40,6 +41,27 @@ void Table::Admit(int64_t player) {
   m_tables.m_database.Run("INSERT OR IGNORE INTO table_guests (of, player) VALUES (?, ?)", {Id(), player});
 }
 
+std::set<uint32_t> Table::TakenFor(const std::string& player) const {
+  std::set<uint32_t> taken;
+  for (const auto& member : m_record.members()) taken.insert(member.position());
+  if (taken.empty()) return taken;
+  auto kept = taken;
+  int anywhere = 0;  // who was offered no seat in particular
+  for (const auto& [guest, invitation] : m_tables.m_portal.Get<Presence>().JustInvitedTo(Id())) {
+    const std::string invited = std::to_string(guest);
+    if (invited == player) return taken;
+    if (SeatOf(invitation.sender_id()) == Effects::Nobody || SeatOf(invited) != Effects::Nobody) continue;
+    const auto seat = invitation.meta().find("GroupPosition");
+    const int position = seat == invitation.meta().end() ? -1 : std::atoi(seat->second.c_str());
+    if (position >= 0 && position < int(m_record.capacity()))
+      kept.insert(uint32_t(position));
+    else
+      ++anywhere;
+  }
+  for (uint32_t seat = m_record.capacity(); seat > 0 && anywhere > 0; --seat) anywhere -= kept.insert(seat - 1).second;
+  return kept;
+}
+
 Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, bool strict) {
   const std::string player = who.IdText();
   if (const auto* known = Find(player)) {
@@ -49,8 +71,7 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     if (const auto barred = m_barred.find(player);
         barred != m_barred.end() && engine::Loop::Current().RealTime() < barred->second)
       return Refusal{Status::ResourceExhausted, rules::refusals::TableIsFull};  // for who lets others wait
-    std::set<uint32_t> taken;
-    for (const auto& other : m_record.members()) taken.insert(other.position());
+    const auto taken = TakenFor(player);
     if (taken.size() >= m_record.capacity()) return Refusal{Status::ResourceExhausted, rules::refusals::TableIsFull};
     if (!IsGathering()) return Refusal{Status::FailedPrecondition, rules::refusals::MatchHasBegun};
     if (strict && (taken.contains(position) || position >= m_record.capacity()))
@@ -208,7 +229,7 @@ Answer<std::string> Table::Conclude(const std::string& player, const std::string
 // ---- Residents
 
 bool Table::Invite(int leaveFree) {
-  while (FreeSeats() > leaveFree) {
+  while (FreeSeats() > leaveFree && HasSeatFor({})) {
     const auto* guest = m_tables.Guest(*this);
     if (!guest || !m_tables.SitDown(guest->Id, Id())) return false;
     Ready(guest->IdText());
@@ -247,6 +268,7 @@ engine::Routine Table::Company() {
     Works([&] {
       if (!unready.empty()) return Ready(unready);
       if (isFull) return guest.empty() ? void() : Part(guest);
+      if (!HasSeatFor({})) return;  // a friend may still come
       if (const auto* next = m_tables.Guest(*this)) m_tables.SitDown(next->Id, Id());
     });
   }

@@ -198,7 +198,8 @@ std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::
   };
   auto fitting = All();
   std::erase_if(fitting, [&](const Table* one) {
-    return one->GameId() != game || !one->IsJoinable() || !holds(one->m_record.meta());
+    return one->GameId() != game || !one->IsJoinable() || !holds(one->m_record.meta()) ||
+           !one->HasSeatFor(std::to_string(player));
   });
   Shorten(fitting);
   std::map<uint32_t, std::vector<Table*>, std::greater<>>

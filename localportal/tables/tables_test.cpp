@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "chat/api/channel/v1/channel.rpc.h"
+#include "localportal/social/channels.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/tables_on_stage.h"
@@ -106,6 +107,52 @@ TEST_F(TablesTest, SendsResidentsToWhoeverMakesAPublicTable) {
   ASSERT_EQ(changed.size(), 1u);
   EXPECT_TRUE(changed[0].before().private_());
   m_town.Until([&] { return All().Find(closed)->FreeSeats() == 0; }, 10);
+}
+
+TEST_F(TablesTest, WhatWasSaidInPrivateIsForgottenBeforeStrangersCome) {
+  Guest host(m_town), stranger(m_town);
+  const auto table = Make(host, "highest:4-100", true);
+  host.SitDown(table);
+  const auto read = [&] {
+    return m_town.Portal().Get<Channels>().HistoryFor(std::atoll(stranger.Id().c_str()), "highest:" + table).size();
+  };
+  All().Find(table)->Say(host.Id(), "Between the two of us…");
+  ASSERT_EQ(read(), 1u);
+  auto request = host.About<group::ChangeOptionsRequest>(table);
+  request.add_options()->set_private_(false);
+  host.Call<rpc::Grouping::ChangeOptions>(request);
+  EXPECT_EQ(read(), 0u);
+  All().Find(table)->Say(host.Id(), "Welcome!");
+  EXPECT_EQ(read(), 1u);
+}
+
+// Company comes within seconds, and would take it.
+TEST_F(TablesTest, ASeatWaitsForAFriendUntilTheyAnswer) {
+  Wake();
+  Guest host(m_town), pal(m_town), stranger(m_town);
+  const int64_t hostId = std::atoll(host.Id().c_str()), palId = std::atoll(pal.Id().c_str());
+  auto& friendships = m_town.Portal().Get<Friendships>();
+  friendships.Ask(hostId, palId);
+  friendships.Accept(palId, hostId);
+  enum class Answer { Yes, No, None };
+  for (const auto answer : {Answer::Yes, Answer::No, Answer::None})
+    for (const bool isToSeat : {true, false}) {
+      const auto id = Make(host, "highest:4-100");
+      host.SitDown(id);
+      Presence::Invitation invitation;
+      invitation.set_group_id(id);
+      if (isToSeat) (*invitation.mutable_meta())["GroupPosition"] = "1";
+      const auto invited = m_town.Portal().Get<Presence>().Invite(hostId, palId, invitation).Given();
+      m_town.Run(30);
+      auto& table = *All().Find(id);
+      EXPECT_EQ(table.FreeSeats(), 1);
+      EXPECT_EQ(stranger.SitDown(id).Code, Status::ResourceExhausted);
+      if (answer == Answer::Yes) EXPECT_TRUE(pal.SitDown(id, isToSeat ? 1 : -1).Ok);
+      if (answer == Answer::No) m_town.Portal().Get<Presence>().Decline(palId, invited);
+      m_town.Run(answer == Answer::None ? 35 : 5);
+      EXPECT_EQ(table.FreeSeats(), 0);
+      for (auto* guest : {&host, &pal}) guest->Call<rpc::Grouping::Leave>(guest->About<group::LeaveRequest>(id));
+    }
 }
 
 // Who has just said goodbye looks odd in the next match.
