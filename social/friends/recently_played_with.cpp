@@ -13,7 +13,6 @@
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "profile/profile_service.h"
-#include "rules/chat_channel.h"
 #include "shell/texts/dates.h"
 #include "tables/service/group_service.h"
 
@@ -65,9 +64,9 @@ RecentlyPlayedWith::RecentlyPlayedWith() {
       AddFromTable(event.Data.sender());
   });
   f7n.On<friends::OnMessage>(this, [this](const friends::OnMessage& event) {
-    const bool isHere = core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO &&
-                        !rules::TableOfChannel(event.Data.channel_id()).empty();
-    if (isHere && event.Data.has_text()) AddFromTable(event.Data.text().sender());
+    // That table has no chat but its room's.
+    if (core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO && event.Data.has_text())
+      AddFromTable(event.Data.text().sender());
   });
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnGameReady>(this, [this](const auto&) { m_isInGame = true; });
@@ -133,7 +132,8 @@ void RecentlyPlayedWith::AddById(const std::string& id) {
 void RecentlyPlayedWith::AddFromTable(const std::string& id) {
   for (const auto& member : Get<tables::GroupService>().currentGroup.members())
     if (member.player().id() == id) return Add(id, member.player().name(), member.player().avatar_url());
-  if (id != Get<net::SessionService>().UserId()) AddById(id);
+  const bool hasNoSeats = core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_BINGO;
+  if (hasNoSeats && id != Get<net::SessionService>().UserId()) AddById(id);
 }
 
 }  // namespace social
