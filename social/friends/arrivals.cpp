@@ -52,6 +52,9 @@ FriendArrivals::FriendArrivals() {
   bus.On<friends::OnInvitationDeclined>(this, [this](const friends::OnInvitationDeclined& event) {
     const std::string friendId = event.FriendId.empty() ? OnlyOneInvited() : event.FriendId;
     if (!friendId.empty()) m_rests.insert_or_assign(friendId, Rest(friendId, true));
+    const auto who = Get<PresenceSession>().GetFriend(friendId);
+    if (!who) return Tell("INVITATION_DECLINED"_text, false);
+    if (!m_isListShown) Tell("FRIEND_DECLINES"_text, false, who->Username);  // there it stands beside the name
   });
   bus.On<core::OnLobbyInitialized>(
       this, [this](const auto&) { m_showsBubbles = Get<core::PlayerPrefService>().GetInt(SHOW_BUBBLES_KEY, 1) == 1; });
@@ -171,6 +174,13 @@ void FriendArrivals::RenewInvitation(const std::string& friendId) {
   const auto invitation = std::ranges::find(all, friendId, &friends::FriendsActivityInvitationModel::SenderId);
   if (invitation == all.end()) return;
   m_ending[friendId] = Expire(friendId, invitation->InvitationId);
+}
+
+engine::Routine FriendArrivals::AwaitEndOfWay(std::string friendId) {
+  co_await engine::When([] { return !Get<FriendJoining>().IsOnTheWay(); });
+  if (!Stands({friendId})) co_return;
+  co_await engine::When([this] { return IsFree(); });  // a screen may say why, and take it away
+  if (Stands({friendId})) Count({friendId});
 }
 
 engine::Routine FriendArrivals::Expire(std::string friendId, std::string invitationId) {

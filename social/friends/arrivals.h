@@ -42,6 +42,8 @@ class FriendArrivals : public engine::Service {
   void Count(const Arrival& arrival);
   // The seat that this friend had offered is taken, and the player may choose another: time to answer begins anew.
   void RenewInvitation(const std::string& friendId);
+  // The player is on their way to this friend. If they don't arrive, the button counts the invitation that still waits.
+  void Follow(const std::string& friendId) { m_following = AwaitEndOfWay(friendId); }
   // The bubble has closed: the next one may come.
   void BubbleClosed();
   QQuickItem* FriendsButton() const { return m_button; }  // null if there is none
@@ -62,6 +64,7 @@ class FriendArrivals : public engine::Service {
   // Friendship has time until the game is over.
   bool MayAsk() const { return !m_areRequestsShown && !m_isBarAway; }
   engine::Routine LookAgain();
+  engine::Routine AwaitEndOfWay(std::string friendId);
   engine::Routine Expire(std::string friendId, std::string invitationId);
   // Whose answer it must be if the portal names nobody; empty if it can be several people's.
   std::string OnlyOneInvited() const;
@@ -76,7 +79,7 @@ class FriendArrivals : public engine::Service {
   bool m_isListShown = false, m_areRequestsShown = false, m_showsBubbles = true, m_countsNews = true;
   bool m_hasBubble = false, m_isBarAway = false;
   double m_nextBubble = 0;  // none before
-  engine::Latest m_looking;
+  engine::Latest m_looking, m_following;
   engine::Signal<> m_inviteChanged;
   QPointer<QQuickItem> m_button;
 };

@@ -21,6 +21,7 @@
 #include "shell/screen_events.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
+#include "social/friends/arrivals.h"
 #include "social/friends/in_game_invite_popup_controller.h"
 #include "social/people/names.h"
 #include "tables/frame/game_controller.h"
@@ -156,6 +157,7 @@ void FriendJoining::Accept(const std::string& friendId, bool isPriceKnown, bool 
   Target to{friendId, type, GetInternalId(type, invitation.InternalId), invitation.GroupId, std::nullopt, isPriceKnown};
   if (invitation.type == friends::InvitationType::INGAME) to.Seat = invitation;
   Begin(std::move(to));
+  Get<FriendArrivals>().Follow(friendId);
 }
 
 void FriendJoining::Decline(const std::string& friendId) {

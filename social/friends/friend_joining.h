@@ -24,6 +24,7 @@ class FriendJoining : public engine::Service {
   // been told what a seat costs there is asked first.
   void Accept(const std::string& friendId, bool isPriceKnown, bool isAnySeat = false);
   void Decline(const std::string& friendId);
+  bool IsOnTheWay() const { return m_going.IsRunning() || m_sitting.IsRunning(); }
 
   // The game is not on the device: the player is asked whether to fetch it.
   struct Download {

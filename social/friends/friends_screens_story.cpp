@@ -3,9 +3,13 @@
 #include "friends/chat_service.h"
 #include "friends/facebook_friends.h"
 #include "localportal/content/bundle_store.h"
+#include "localportal/social/channels.h"
 #include "localportal/social/companions.h"
 #include "localportal/social/presence.h"
+#include "localportal/tables/tables.h"
 #include "portal/events.h"
+#include "portal/hud/hud_view.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/social/friends/friends.rpc.h"
 #include "quillongames/api/social/invites/invites.rpc.h"
 #include "shell/popup/news.h"
@@ -233,6 +237,7 @@ TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
   stage.Portal().Get<localportal::Presence>().Decline(Id("pili"), open.at(0).Text(0));
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("Abgelehnt"));
+  EXPECT_FALSE(stage.Shows("kann gerade nicht kommen")) << "the list says so already";
   stage.Run(10_s);
   GoTo("BTN_InviteToGame");
   Send(friends::OnInvitationDeclined{});
@@ -264,6 +269,34 @@ TEST_F(FriendsScreens, ASeatIsLookedAtBeforeItIsTaken) {
   EXPECT_TRUE(stage.Shows("Einladungen"));
   stage.Run(60_s);
   EXPECT_FALSE(stage.Shows("Einladungen")) << "nobody waits longer";
+}
+
+TEST_F(FriendsScreens, WhoDeclinesASeatIsWaitedForNoLonger) {
+  Arrive("de");
+  Befriend("pili");
+  stage.Run(1_s);
+  for (const bool isKnown : {true, false}) {
+    stage.Get<core::UiBus>().Send(friends::OnInvitationDeclined{isKnown ? std::to_string(Id("pili")) : std::string()});
+    stage.Run(0.5_s);
+    stage.Shot(isKnown ? "pili declines" : "somebody declines");
+    EXPECT_TRUE(stage.Shows(isKnown ? "Abuela Pili kann gerade nicht kommen." : "Dein Gast kann gerade nicht kommen."));
+    stage.Run(7_s);
+  }
+}
+
+TEST_F(FriendsScreens, AnInvitationStaysCountedUntilItIsTaken) {
+  Arrive();
+  Befriend("amelie");
+  stage.Run(1_s);
+  ASSERT_TRUE(stage.Portal().Get<localportal::Companions>().OfferSeat(People().Named("amelie"), Me()));
+  stage.Run(2_s);
+  stage.Portal().Switches().Fail(rpc::Grouping::Locate::Path, engine::Status::Unavailable, 99);
+  const auto count = [this] { return stage.Scenes().FindComponent<portal::HUDView>()->property("friendNews").toInt(); };
+  EXPECT_EQ(count(), 0);
+  GoTo("BTN_AcceptInvite");
+  stage.Run(5_s);
+  stage.Shot("it still waits");
+  EXPECT_EQ(count(), 1);
 }
 
 // The game is not on the device: in the friend's place there is a question, then a bar.
@@ -425,15 +458,23 @@ TEST_F(FriendsScreens, WhoWasMetAtATableWaitsToBeAskedEvenTomorrow) {
   EXPECT_FALSE(stage.Shows("Amélie Laurent"));
 }
 
-// Where all play for themselves, people meet in the chat.
+// Where all play for themselves, people meet in the chat of their room. Some who write there sit elsewhere.
 TEST_F(FriendsScreens, WhoWritesAtJogoDoBichoWasMet) {
   Arrive();
   Play(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO, "jogodobicho");
-  Meet("marco");
-  friends::OnMessage line;
-  line.Data.set_channel_id("jogodobicho:table-1");
-  line.Data.mutable_text()->set_sender(std::to_string(Id("pili")));
-  stage.Get<core::F7nBus>().Send(line);
+  auto& tables = stage.Portal().Get<localportal::Tables>();
+  const auto table = tables.Open("table-1", "jogodobicho", {}, {})->Id();
+  for (const char* one : {"marco", "pili"}) tables.SitDown(Id(one), table);
+  stage.Get<tables::GroupService>().LocateCurrent(table, {});
+  const std::string room = "jogodobicho.ROOM_jogodobicho:casuals";
+  stage.Get<friends::ChatService>().Join(room);
+  stage.Run(1_s);
+  for (const char* one : {"pili", "santi"}) {
+    localportal::Channels::Text text;
+    text.set_body("¡Suerte!");
+    stage.Portal().Get<localportal::Channels>().Post(*stage.Portal().Get<localportal::Accounts>().Find(Id(one)), room,
+                                                     text, {});
+  }
   stage.Run(1_s);
   const auto met = stage.Get<social::RecentlyPlayedWith>().Users();
   ASSERT_EQ(met.size(), 1u);
