@@ -164,12 +164,12 @@ TEST(BlackjackOdds, LeaveMostToWhoTakesHarmlessCardsOnly) {
     Round round(seeds.Next());
     while (!round.IsOver()) {
       const bool draws = IsCardHarmless(TotalsOf(round.Mine()[round.InPlay()].Cards)) && round.May(Move::Hit);
-      round.Do(round.May(Move::Insure) ? Move::Insure : draws ? Move::Hit : Move::Stand);
+      round.Do(round.May(Move::Refuse) ? Move::Refuse : draws ? Move::Hit : Move::Stand);
     }
     won -= double(round.Staked(2)) / 2;
     for (size_t hand = 0; hand < round.Mine().size(); ++hand) won += double(round.Pays(hand, 2)) / 2;
   }
-  EXPECT_NEAR(1 + won / Rounds, 0.935, 0.01);
+  EXPECT_NEAR(1 + won / Rounds, 0.94, 0.01);
 }
 
 }  // namespace rules::blackjack

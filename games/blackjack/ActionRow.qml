@@ -8,6 +8,7 @@ Row {
 
     property var actions: []
     property string advice          // the gold one in a hand
+    property real more              // what it costs to double or split
     property bool isTooDear: false  // dealing leads to the shop
 
     layoutDirection: Qt.RightToLeft
@@ -20,7 +21,7 @@ Row {
             required property string modelData
             objectName: "BTN_" + modelData
             visible: row.actions.includes(modelData)
-            text: Texts.get("BLACKJACK_" + modelData)
+            text: Texts.get("BLACKJACK_" + modelData) + (["DOUBLE", "SPLIT"].includes(modelData) ? "\n" + Texts.amount(row.more) : "")
             rank: modelData === row.advice || modelData === "START" && !row.isTooDear ? "primary" : ["START", "HIT", "STAND"].includes(modelData) ? "secondary" : "quiet"
             width: modelData === "START" || modelData === "HIT" ? 300 : 236
             onVisibleChanged: {

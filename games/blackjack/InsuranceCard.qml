@@ -1,7 +1,8 @@
 import QtQuick
 import shell
 
-// Asks, on paper, beside the ace that it is about. The price lies in the gold button.
+// Asks, on paper, beside the ace that it is about. Gold is what costs nothing, since insurance doesn't pay in the long
+// run.
 Panel {
     id: card
 
@@ -47,16 +48,16 @@ Panel {
         y: 216
         spacing: 24
         QuietButton {
-            objectName: "BTN_NotInsure"
-            text: Texts.get("BLACKJACK_NOT_INSURE")
-            width: 270
-            height: 112
-        }
-        PrimaryButton {
             objectName: "BTN_Insure"
             text: Texts.get("BLACKJACK_INSURE", card.price)
             picture: "chip-gold"
             width: 370
+            height: 112
+        }
+        PrimaryButton {
+            objectName: "BTN_NotInsure"
+            text: Texts.get("BLACKJACK_NOT_INSURE")
+            width: 270
             height: 112
         }
     }

@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/scene_utils.h"
+#include "core/storage/player_pref_service.h"
 #include "diagnostics/tools/game_console.h"
 #include "engine/ask.h"
 #include "engine/device.h"
@@ -13,6 +14,7 @@
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/question.h"
 #include "shell/sound/music.h"
 #include "shell/texts/text_table.h"
@@ -33,6 +35,8 @@ constexpr int MostFailures = 5;        // in a visit
 constexpr double ActionsAfter = 1.5, InsuranceAfter = 3, NextHandAfter = 3.75;
 
 constexpr double SecondsToPlayOut = 2;  // a lost line holds nobody
+
+constexpr const char* UnseenKey = "BlackjackUnseen";  // a hand whose end the player hasn't seen yet
 
 constexpr const char* Actions[] = {"START", "HIT", "STAND", "DOUBLE", "SPLIT", "SURRENDER"};
 
@@ -159,6 +163,7 @@ engine::Routine BlackJackController::Load() {
     m_round = Reveal();
     co_return;
   }
+  TellMissed(m_play.Earlier());
   m_isBusy = false;
   SeeChips();
   m_actions = {QStringLiteral("START")};
@@ -193,7 +198,7 @@ void BlackJackController::Press(const std::string& action) {
   });
 }
 
-// As the portal would do it later. Whoever goes has been told.
+// As the portal would do it later. Whoever goes has been told, and hears how it ends.
 engine::Routine BlackJackController::PlayOut(engine::Reply<engine::Nothing> done) {
   const auto now = [] { return engine::Loop::Current().RealTime(); };
   const double latest = now() + SecondsToPlayOut;
@@ -205,7 +210,20 @@ engine::Routine BlackJackController::PlayOut(engine::Reply<engine::Nothing> done
     m_round = Round(action, 0);
     co_await engine::When(isAnswered);
   }
+  TellMissed(m_play.Now());
   done.Succeed({});
+}
+
+void BlackJackController::TellMissed(const GameSnapshot& hand) {
+  auto& preferences = Get<core::PlayerPrefService>();
+  if (!hand.table().state().final() || preferences.GetString(UnseenKey) != hand.table().match_id()) return;
+  preferences.SetString(UnseenKey, {});
+  State missed;
+  missed.Take(hand);
+  if (const int64_t chips = missed.Pays())
+    shell::Toast(chips > missed.Staked() ? "BLACKJACK_MISSED_WIN"_text : "BLACKJACK_MISSED_BACK"_text, true, chips);
+  else
+    shell::Toast("BLACKJACK_MISSED_LOSS"_text, false);
 }
 
 // From the touch until the player can go on.
@@ -230,6 +248,7 @@ engine::Routine BlackJackController::Round(std::string action, int64_t cost) {
     Owe(told.Data);
   else
     co_await Recover(Play::IsTooDear(told));
+  if (action == "START") Get<core::PlayerPrefService>().SetString(UnseenKey, m_play.Now().table().match_id());
   Set(m_isAsking, false);
   if (!IsLeaving()) co_await Reveal();
 }
@@ -305,6 +324,7 @@ engine::Routine BlackJackController::Reveal() {
   SeeChips();
   m_isInsuring = m_play.OffersInsurance();
   m_insurance = m_play.Costs("PAY_INSURANCE", m_stake);
+  m_more = m_play.Costs("DOUBLE", m_stake);
   for (const char* action : Actions)
     if (m_play.MayDo(action)) m_actions.append(QString::fromLatin1(action));
   m_advice = QString::fromStdString(m_play.MoveForAbsent());
@@ -327,6 +347,7 @@ void BlackJackController::Hear(const State::Step& step) {
       return;
     }
     case State::Is::Sum:
+      Get<core::PlayerPrefService>().SetString(UnseenKey, {});
       m_sum = m_state.Pays();
       PayOut();
       if (m_sum == 0) return;

@@ -20,6 +20,7 @@ class BlackJackController : public tables::GameController {
   Q_PROPERTY(QVariantList hands MEMBER m_hands NOTIFY changed)
   Q_PROPERTY(QStringList actions MEMBER m_actions NOTIFY changed)  // what I may do, by the portal's names
   Q_PROPERTY(QString advice MEMBER m_advice NOTIFY changed)        // the one of them that is gold
+  Q_PROPERTY(qlonglong more MEMBER m_more NOTIFY changed)          // what it costs to double or split
   Q_PROPERTY(bool isAsking MEMBER m_isAsking NOTIFY changed)       // the portal hasn't answered yet
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(bool isTooDear MEMBER m_isTooDear NOTIFY changed)
@@ -50,6 +51,7 @@ class BlackJackController : public tables::GameController {
   void Press(const std::string& action);
   engine::Routine Round(std::string action, int64_t cost);
   engine::Routine PlayOut(engine::Reply<engine::Nothing> done);
+  void TellMissed(const GameSnapshot& hand);
   engine::Routine Recover(bool isTooDear);
   engine::Routine Reveal();
   engine::Routine TellStates();
@@ -76,7 +78,7 @@ class BlackJackController : public tables::GameController {
   QVariantMap m_dealer;
   QVariantList m_hands;
   QStringList m_actions;
-  qlonglong m_stake = 0, m_insurance = 0, m_insured = 0, m_sum = 0;
+  qlonglong m_stake = 0, m_more = 0, m_insurance = 0, m_insured = 0, m_sum = 0;
   bool m_isInsuring = false, m_hasBlackjack = false, m_isTooDear = false, m_hasOtherStake = false;
   QString m_advice, m_mood, m_match, m_lastMatch;
 };

@@ -305,6 +305,22 @@ TEST_F(AtBlackjack, WhoeverThoughtTooLongSeesHowTheHandEnded) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
+TEST_F(AtBlackjack, WhoeverStayedAwayHearsHowTheHandEnded) {
+  Open();
+  Prepare("S", [](const Dealt& round) { return round.IsOver() && round.Mine()[0].Ends == Result::Lose; });
+  Do("BTN_START");
+  stage.Run(2_s);  // until that is remembered
+  stage.Portal().Get<localportal::Blackjack>().EndLeftBehind(AtThePortal());
+  const std::string missed = "Esta vez tu mano ha perdido";
+  Open();
+  EXPECT_TRUE(stage.Shows(missed));
+  Do("BTN_START");
+  while (!Actions().contains("START")) Do("BTN_STAND");
+  Open();
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Shows(missed)) << "that one was seen";
+}
+
 TEST_F(AtBlackjack, TestersReadTheStatesOfTheHand) {
   Open();
   const auto asked = [&] {
@@ -368,5 +384,7 @@ TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItAtOnce) {
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s));
   stage.Run(2_s);
   EXPECT_EQ(Shown(), staked + 400) << "it took the card that couldn't bust it, and won";
+  EXPECT_TRUE(stage.Shows("Deine Hand hat 400 gewonnen"));
+  stage.Shot("left");
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }

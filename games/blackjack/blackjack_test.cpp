@@ -94,8 +94,10 @@ TEST(Results, AreCalledByWhatCounts) {
     uint32_t Best;
     bool IsBlackjack;
     const char* Result;
+    uint64_t Payoff = 0;
   } cases[] = {{"lose", 22, false, "busted"},
                {"lose", 20, false, "lose"},
+               {"lose", 20, false, "insured", 7500},
                {"push", 21, true, "blackjack"},
                {"surrendered", 16, false, "surrendered"}};
   for (const auto& one : cases) {
@@ -104,6 +106,7 @@ TEST(Results, AreCalledByWhatCounts) {
     hand.mutable_state()->set_id(one.Id);
     hand.mutable_state()->set_final(true);
     hand.set_blackjack(one.IsBlackjack);
+    hand.set_payoff(one.Payoff);
     State state;
     state.Take(told);
     EXPECT_EQ(state.ResultOf(0), "");

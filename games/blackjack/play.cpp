@@ -81,10 +81,7 @@ engine::Routine Play::Ask(engine::Reply<Configuration> rules) {
     // A hand may lie there. Portals that tell nothing of earlier ones say Unknown.
     if (!last && last.MayHaveHappened && last.Code != engine::Status::Unknown) co_return rules.Fail(last);
     const auto& table = last.Data.table();
-    if (!table.match_id().empty() && !table.state().final())
-      m_now = last.Data;
-    else
-      m_earlier = table.match_id();
+    (table.match_id().empty() || table.state().final() ? m_earlier : m_now) = last.Data;
   }
   rules(answer);
 }
@@ -143,7 +140,7 @@ engine::Routine Play::AskStates(engine::Reply<FSMResponse> reply) {
 }
 
 int64_t Play::Take(GameSnapshot now) {
-  if (now.table().match_id() == m_earlier) return 0;  // the first hand hasn't been dealt
+  if (now.table().match_id() == m_earlier.table().match_id()) return 0;  // the first hand hasn't been dealt
   const bool isSame = now.table().match_id() == m_now.table().match_id();
   const int64_t told = Balance(now) - (isSame ? Balance(m_now) : 0);
   m_now = std::move(now);

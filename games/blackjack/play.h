@@ -26,6 +26,9 @@ class Play : public engine::Piece {
   // What it puts on the table; `bet` is that of a new hand.
   int64_t Costs(const std::string& action, int64_t bet) const;
 
+  // The newest hand from before, which is over.
+  const GameSnapshot& Earlier() const { return m_earlier; }
+
   bool IsInDoubt() const { return m_isInDoubt; }
   // Whether the portal has refused for lack of chips.
   template <class T>
@@ -49,8 +52,7 @@ class Play : public engine::Piece {
   int64_t Take(GameSnapshot now);
   const Hand* Active() const;  // the first one if the portal names none; null without a hand
 
-  GameSnapshot m_now;
-  std::string m_earlier;  // the newest hand from before, which is over
+  GameSnapshot m_now, m_earlier;
   bool m_isInDoubt = false;
 };
 

@@ -147,6 +147,7 @@ std::string State::ResultOf(size_t hand) const {
   const auto& told = m_table.player_hands(int(hand));
   if (!m_hands[hand].HasResult) return {};
   if (told.blackjack()) return "blackjack";
+  if (told.state().id() == "lose" && told.payoff() > 0) return "insured";
   return told.state().id() == "lose" && told.values().best() > Highest ? "busted" : told.state().id();
 }
 

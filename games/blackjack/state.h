@@ -37,7 +37,8 @@ class State {
   // How a hand looks now.
   std::string TotalOf(size_t hand) const;
   std::string DealersTotal() const;
-  std::string ResultOf(size_t hand) const;  // "win", "push", "lose", "busted", "surrendered", "blackjack"; empty: open
+  // "win", "push", "lose", "insured" (lost and paid back), "busted", "surrendered", "blackjack"; empty: open
+  std::string ResultOf(size_t hand) const;
   bool IsPush(size_t hand) const { return m_table.player_hands(int(hand)).state().id() == "push"; }
   bool IsInPlay(size_t hand) const;  // or all are over
   size_t CardsOf(size_t hand) const { return m_hands[hand].Cards; }

@@ -151,6 +151,7 @@ Scene {
         ActionRow {
             actions: table.actions
             advice: table.advice
+            more: table.more
             isTooDear: table.isTooDear
             x: 1892 - width
             y: 946
