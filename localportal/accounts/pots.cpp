@@ -1,5 +1,7 @@
 #include "localportal/accounts/pots.h"
 
+#include <algorithm>
+
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 
@@ -47,9 +49,10 @@ int64_t Pots::Win(const std::string& name, int64_t account) {
   return chips;
 }
 
+// Stakes above a tenth of it have no better chance: nobody buys it.
 bool Pots::IsWonBy(int64_t stake, int64_t pot, rules::Chance& chance) {
-  if (pot < Least || stake <= 0 || stake > pot / 10) return false;
-  return chance.Next() % uint64_t(100 * pot) < uint64_t(stake);
+  if (pot < Least || stake <= 0) return false;
+  return chance.Next() % uint64_t(100 * pot) < uint64_t(std::min(stake, pot / 10));
 }
 
 int64_t Pots::FromTheHouse() { return m_database.Ask("SELECT SUM(paid) FROM pots").at(0).Int(0); }

@@ -42,14 +42,15 @@ TEST(Pots, GrowWithEachStakeUntilSomebodyWinsThem) {
   EXPECT_EQ(accounts.Find(winner)->Chips, before + Pots::First + 150);
 }
 
-TEST(Pots, GiveBackAHundredthOfTheStakes) {
+TEST(Pots, GiveBackAHundredthOfTheStakesUpToATenthOfThem) {
   rules::Chance chance(39);
-  const int64_t pot = 20'000, stake = 2'000;
-  int wins = 0;
-  for (int i = 0; i < 1'000'000; ++i) wins += Pots::IsWonBy(stake, pot, chance);
-  EXPECT_NEAR(double(wins) * double(pot) / 1e6 / double(stake), 0.01, 0.001);
-  for (int i = 0; i < 100'000; ++i)
-    ASSERT_FALSE(Pots::IsWonBy(stake + 1, pot, chance) || Pots::IsWonBy(stake, pot - 1, chance));
+  const int64_t pot = 20'000, tenth = 2'000;
+  for (const int64_t stake : {tenth, 50 * tenth}) {
+    int wins = 0;
+    for (int i = 0; i < 1'000'000; ++i) wins += Pots::IsWonBy(stake, pot, chance);
+    EXPECT_NEAR(double(wins) * double(pot) / 1e6 / double(tenth), 0.01, 0.001) << stake;
+  }
+  for (int i = 0; i < 100'000; ++i) ASSERT_FALSE(Pots::IsWonBy(tenth, pot - 1, chance));
 }
 
 }  // namespace localportal

@@ -104,7 +104,8 @@ void BingoSmallGames::Take(int64_t player, const Spin& wish) {
     for (int& one : figures) one = 1 + m_chance.Below(7);
   if (NextSpin) figures = *std::exchange(NextSpin, std::nullopt);
   const auto outcome = SmallSlot::OutcomeOf(figures);
-  const int64_t won = !isJackpot && outcome.Is == SmallSlot::Chips ? bet * outcome.Times : 0;
+  // The jackpot takes the place of what the reels would have brought: the stake comes back with it.
+  const int64_t won = isJackpot ? wish.bet : outcome.Is == SmallSlot::Chips ? bet * outcome.Times : 0;
   int64_t jackpot = 0, receiver = 0;
   if (outcome.Is == SmallSlot::FreeSpin) receiver = Neighbour(player);
   try {

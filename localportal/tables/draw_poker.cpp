@@ -97,6 +97,7 @@ class DrawPoker : public GameOf<DrawPoker<Guise>, wire::MatchSnapshot, wire::Mat
       *event.mutable_primary_hand() = Told(m_dealt, {});
       auto& golden = *event.mutable_primary_hand()->mutable_cards(m_chance.Below(int(m_dealt.size())));
       golden.set_is_gold(true);
+      this->Pay(seat, stake, effects);  // nothing is played for it
       effects.WinPot(seat, [event, player = this->PlayerAt(seat)](int64_t chips) {
         const auto& match = event.match_id();
         return std::vector{Packed(Won<wire::GoldenCardWonEvent>(match, player, chips)),
