@@ -188,6 +188,11 @@ void JokerPokerController::Exchange() {
   Wish<rpc::JokerPoker::EndPlay>(m_hand.Exchange(Now()), [this](const std::string& error) { Refused(error); });
 }
 
+void JokerPokerController::TakeBack(engine::Reply<engine::Nothing> done) {
+  if (Now().Dealt) shell::Toast("JOKPOK_WAITS"_text, true);
+  done.Succeed({});
+}
+
 // Whatever has become of it, a snapshot tells what holds.
 void JokerPokerController::Refused(const std::string& error) {
   m_hand.Refuse();
@@ -207,7 +212,7 @@ void JokerPokerController::HearOfMatch(const tables::Any& event) {
         Owe(int64_t(told.amount()));
         if (!m_hand.IsCleared && !m_isDealt && !m_golden && !m_game.IsMoving()) PayOut();  // told after the cards
       }
-    if constexpr (std::is_same_v<Event, UserPlayedEvent>) m_isPotTold = Now().Last.IsGolden();
+    if constexpr (std::is_same_v<Event, UserPlayedEvent>) m_isPotTold |= Now().Last.IsGolden();
     if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>) {
       m_isPotTold = true;
       if (told.winner_id() != Me()) m_sign.TellWinner(told.winner_id());

@@ -46,6 +46,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void HearOfMatch(const tables::Any& event) override;
   void AskForTable(engine::Reply<tables::SyncData> reply) override;
   bool AsksToLeave() const override { return false; }  // the cards wait for me
+  void TakeBack(engine::Reply<engine::Nothing> done) override;
   Teller TellsMatches() const override { return Teller::Game; }
 
   void ComeBack();

@@ -161,6 +161,9 @@ TEST_F(JokerPokerStory, TellsTheStatisticsOfWhoLeavesADealtHand) {
   const auto told = tables::MatchesTold(stage);
   ASSERT_FALSE(told.empty());
   EXPECT_EQ(told.back(), "close BTN_Home");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Your hand waits for you"));
+  stage.Shot("left");
 }
 
 TEST_F(JokerPokerStory, CollectsTheGoldenCard) {
@@ -189,7 +192,8 @@ TEST_F(JokerPokerStory, CollectsTheGoldenCard) {
   ASSERT_TRUE(stage.RunUntil([&] { return m_table->property("golden").toLongLong() > 0; }, 10_s));
   stage.Run(2.5_s);
   stage.Shot("golden card");
-  EXPECT_EQ(Chips(), before - Stake + pot + Stake / 100);
+  EXPECT_EQ(m_table->property("golden").toLongLong(), pot + Stake / 100);
+  EXPECT_EQ(Chips(), before + pot + Stake / 100) << "the stake comes back";
   stage.Click("BTN_Collect");
   stage.Run(2_s);
   EXPECT_EQ(Seen(), Chips());
@@ -210,8 +214,12 @@ TEST_F(JokerPokerStory, CollectsTheGoldenCard) {
 
   // Somebody else has the next one.
   const auto& winner = stage.Portal().Get<localportal::Residents>().All().front();
+  stage.Portal().Switches().Delay(rpc::JokerPoker::Play::Path, 0.5);
+  WaitForMe();
+  stage.Click("BTN_Act");
   pots.Win("jokerpoker", winner.Id);
-  stage.Run(1_s);
+  stage.Run(2_s);
+  EXPECT_TRUE(Is("isDealt"));
   EXPECT_EQ(m_table->property("potWinner").toString().toStdString(), winner.Username);
   stage.Shot("somebody else has it");
   stage.Run(5_s);
