@@ -115,6 +115,21 @@ TEST_F(Minigames, PokerOutlivesASecondWithoutALine) {
   }
 }
 
+TEST_F(Minigames, ATableThatMayNotBeWatchedAnyMoreIsForgotten) {
+  Open(MinigameType::MiniPoker);
+  stage.Get<portal::IMinigamesHUDTab>().CloseMinigames({});
+  stage.Run(1_s);
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Grouping::Watch::Path, engine::Status::PermissionDenied, 1);
+  const auto tables = stage.Portal().ArrivalsOf<rpc::Grouping::Create>().size();
+  stage.Get<portal::IMinigamesHUDTab>().SelectTab(MinigameType::MiniPoker);
+  stage.Run(2_s);
+  EXPECT_FALSE(Is<MinigameController>("mayAct"));
+  stage.Click("BTN_MiniRetry");
+  EXPECT_TRUE(stage.RunUntil([&] { return Is<MinigameController>("mayAct"); }, 10_s));
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Create>().size(), tables + 1);
+}
+
 // Whoever uses the keys alone goes on with what lies beside the panel, as a finger does.
 TEST_F(Minigames, TakeTheBackKeyAlone) {
   stage.Scenes().Load("GalleryScene");

@@ -10,7 +10,7 @@
 
 namespace minigames {
 
-using engine::Answer, engine::Reply;
+using engine::Answer, engine::Reply, engine::Status;
 using shell::operator""_text;
 
 OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
@@ -88,7 +88,11 @@ engine::Routine OwnTable::Find() {
     m_id = tables::NewUlid();
     if (!co_await Ask<rpc::Grouping::Create>(create)) co_return Go(Stage::Failed);
   }
-  if (!co_await engine::Ask(m_table, &tables::WatchedTable::Watch, m_id, Me())) co_return Go(Stage::Failed);
+  if (const auto watched = co_await engine::Ask(m_table, &tables::WatchedTable::Watch, m_id, Me()); !watched) {
+    const bool isRefused = watched.Code == Status::PermissionDenied || watched.Code == Status::Aborted;
+    if (isRefused && !m_table.IsOpenElsewhere()) preferences.DeleteKey(m_key);
+    co_return Go(Stage::Failed);
+  }
   if (const auto joined = co_await Ask<rpc::Grouping::Join>({}); !joined) {
     if (!joined.MayHaveHappened) preferences.DeleteKey(m_key);
     m_table.Stop();
