@@ -1,6 +1,7 @@
 // Rounds of roulette on the real screen, among the portal's residents.
 #include <gmock/gmock.h>
 
+#include <QtGui/QMouseEvent>
 #include <cmath>
 
 #include "core/event_bus.h"
@@ -343,6 +344,23 @@ TEST_F(AtRoulette, ATouchedFaceOffersWhatCanBeDone) {
     stage.Run(0.5_s);
     stage.Shot(name);
   }
+}
+
+// Rows change places, and people come: one of them may be below a mouse that lies still.
+TEST_F(AtRoulette, OnlyAMouseThatMovesOnARowShowsItsChipsAlone) {
+  SitDown();
+  const auto seats = Now().Seats();
+  const std::string row = "SEAT_" + std::to_string(seats[1].Position);
+  const auto shown = [&] { return m_table->property("restedOn").toString().toStdString(); };
+  stage.RestOn(row);
+  EXPECT_EQ(shown(), "");
+  const QPointF at = stage.Find(row)->mapToScene({60, 40});
+  QMouseEvent moves(QEvent::MouseMove, at, at, Qt::NoButton, Qt::NoButton, Qt::NoModifier);
+  QCoreApplication::sendEvent(&stage.Scenes().Window(), &moves);
+  stage.Run(0.1_s);
+  EXPECT_EQ(shown(), seats[1].Player);
+  stage.RestOn("BTN_Clear");
+  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(AtRoulette, WhoJoinsOthersWaitsForTheNextRound) {

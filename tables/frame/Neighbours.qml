@@ -10,7 +10,7 @@ ListView {
 
     property var seats: []
     property int rowHeight: 86
-    property string restedOn         // whose row a mouse rests on: their id
+    property string restedOn         // on whose row a mouse has moved last, and still lies: their id
     readonly property bool hasWinners: seats.some(seat => seat.won > 0)
     readonly property ListModel people: ListModel {}
 
@@ -200,7 +200,16 @@ ListView {
             y: (parent.height - 6 - height) / 2
         }
         HoverHandler {
-            onHoveredChanged: column.restedOn = hovered ? row.who : column.restedOn === row.who ? "" : column.restedOn
+            property point came  // where the mouse was when it came upon the row, or the row below the mouse
+            onHoveredChanged: {
+                came = point.scenePosition;
+                if (!hovered && column.restedOn === row.who)
+                    column.restedOn = "";
+            }
+            onPointChanged: {
+                if (hovered && (point.scenePosition.x !== came.x || point.scenePosition.y !== came.y))
+                    column.restedOn = row.who;
+            }
         }
     }
 }
