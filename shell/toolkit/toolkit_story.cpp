@@ -212,6 +212,7 @@ STORY(Toolkit, ACountdownShowsEachSecondOnce) {
   stage.Run(2_s);
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(shell::CountdownComponent::Format(7200), "02:00:00");
+  EXPECT_EQ(shell::CountdownComponent::Format(26 * 3600), "26:00:00");
 }
 
 STORY(Toolkit, LayoutsKnowTheShapeOfTheScreen) {

@@ -37,7 +37,7 @@ engine::Routine CountdownComponent::Countdown(double end, std::function<void()> 
 
 std::string CountdownComponent::Format(int64_t seconds) {
   char text[40];
-  const long hours = long(seconds / 3600 % 24), minutes = long(seconds / 60 % 60), rest = long(seconds % 60);
+  const long hours = long(seconds / 3600), minutes = long(seconds / 60 % 60), rest = long(seconds % 60);
   if (seconds >= 3600)
     std::snprintf(text, sizeof text, "%02ld:%02ld:%02ld", hours, minutes, rest);
   else if (seconds >= 60)
