@@ -83,6 +83,7 @@ void ChinchonController::Shows() {
   Set(m_mayThrow, m_chosen && mayThrow);
   Set(m_mayClose, bool(closing));
   Set(m_closesNow, closing && shown.MayCloseWith(*m_chosen));
+  Set(m_closesOut, closing && shown.OutWith(m_closesNow ? *m_chosen : closing).has_value());
   Set(m_closing, picture(closing));
   Set(m_drawn, picture(shown.Seen.Drawn));
   Set(m_isChinchon, shown.Seen.IsChinchon);
@@ -143,8 +144,11 @@ void ChinchonController::Choose(const rules::Card& closing) {
 void ChinchonController::Advise() {
   const State& state = Shown();
   tables::Line advice = m_advice;
-  const int left = m_mayClose ? state.LeftWithout(m_closesNow ? *m_chosen : state.Closing()) : 0;
-  if (m_mayClose && left == 1)
+  const auto closing = m_closesNow ? *m_chosen : state.Closing();
+  const int left = m_mayClose ? state.LeftWithout(closing) : 0;
+  if (m_closesOut)
+    advice = {"CHINCHON_CLOSE_OUT", {std::to_string(*state.OutWith(closing)), std::to_string(state.Limit)}};
+  else if (m_mayClose && left == 1)
     advice = {"CHINCHON_CLOSE_WITH_ONE"};
   else if (m_mayClose)
     advice = {"CHINCHON_CLOSE_NOW", {std::to_string(left)}};

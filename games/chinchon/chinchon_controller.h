@@ -21,6 +21,7 @@ class ChinchonController : public tables::MatchOf<State, rpc::Chinchon::SubmitRe
   Q_PROPERTY(bool mayThrow MEMBER m_mayThrow NOTIFY changed)
   Q_PROPERTY(bool mayClose MEMBER m_mayClose NOTIFY changed)    // with some card
   Q_PROPERTY(bool closesNow MEMBER m_closesNow NOTIFY changed)  // with the chosen one
+  Q_PROPERTY(bool closesOut MEMBER m_closesOut NOTIFY changed)  // and so much is left that I would be out
   Q_PROPERTY(QString closing MEMBER m_closing NOTIFY changed)   // the card's picture
   Q_PROPERTY(QString drawn MEMBER m_drawn NOTIFY changed)       // and that of the one just drawn
   // The ends of melds that take one of my cards: x, y, meld.
@@ -68,7 +69,7 @@ class ChinchonController : public tables::MatchOf<State, rpc::Chinchon::SubmitRe
   QString m_closing, m_drawn;
   QVariantList m_ends;
   bool m_hasTable = false, m_hasPiles = false, m_mayDraw = false, m_mayThrow = false, m_mayClose = false,
-       m_closesNow = false, m_isChinchon = false, m_isBySuit = true;
+       m_closesNow = false, m_closesOut = false, m_isChinchon = false, m_isBySuit = true;
 };
 
 }  // namespace chinchon

@@ -73,6 +73,25 @@ TEST_F(AtChinchon, IClose) {
   EXPECT_EQ(Now().Closer, Now().Me);
 }
 
+// What is left over counts for me, too: no gold button leads out of the match.
+TEST_F(AtChinchon, ClosingMayPutMeOut) {
+  SitDown(5, "UP_TO_4", "CHINCHON_MODE_CLASSIC");
+  PlayUntil([&] { return Now().MayClose() && Now().LeftWithout(Now().Closing()) > 0; });
+  stage.Run(0.6_s);
+  stage.Shot("may close");
+  EXPECT_EQ(stage.Find("BTN_Close")->property("rank").toString(), "primary");
+  chinchon::PlayerReturnedEvent points;
+  points.set_player_id(Now().Me);
+  points.set_returning_points(Now().Limit - 1);
+  google::protobuf::Any event;
+  event.PackFrom(points);
+  stage.Get<tables::GroupService>().Heard(event);
+  stage.Run(0.6_s);
+  stage.Shot("closing puts me out");
+  EXPECT_TRUE(IsSaid("CHINCHON_CLOSE_OUT"));
+  EXPECT_EQ(stage.Find("BTN_Close")->property("rank").toString(), "secondary");
+}
+
 // The card that closes is chosen by itself: a second touch on the pile doesn't mean it.
 TEST_F(AtChinchon, ThePileTakesOnlyWhatIHaveChosen) {
   SitDown(5, "UP_TO_4", "CHINCHON_MODE_EXPRESS");
@@ -100,5 +119,7 @@ TEST_F(AtChinchon, ThePortalPlaysWhileIDawdle) {
   EXPECT_GT(Now().Left.Is, 4);
   EXPECT_LT(Now().Left.Is, 8) << "the portal tells whoever is back how much of the turn is left";
 }
+
+STORY(ChinchonTutorial, TellsTheRules) { tables::ReadTutorial(stage, "ChinchonTutorialScene"); }
 
 }  // namespace

@@ -87,6 +87,43 @@ TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
   }
 }
 
+// Whoever may add to open melds has a clock; mine runs only if a card of mine fits, else I would be called for nothing.
+TEST(ChinchonState, ClocksRunForWhoeverMayAdd) {
+  const auto turn = [](const std::string& showing, const std::string& mine) {
+    State state("me",
+                From<Match>("started_at { seconds: 5 } options { players: 3 } players { id: 'he' } "
+                            "players { id: 'she' } players { id: 'me' " +
+                            mine + "}"),
+                AtTheTable);
+    state.Take(From<RoundClosedEvent>("closer_id: '" + showing + "' closer_card { rank: 1 suit: 3 }"));
+    state.Take(From<RoundPlayerPlaysShownEvent>("player_id: '" + showing +
+                                                "' allowed_discards: true turn { seconds: 8 } plays { id: 'a' " +
+                                                CardsOf({{3, 1}, {4, 1}, {5, 1}}) + "}"));
+    EXPECT_EQ(state.Turn().Seconds, 8);
+    return state.Turn().Players;
+  };
+  EXPECT_THAT(turn("he", CardsOf({{12, 4}})), testing::ElementsAre("she"));
+  EXPECT_THAT(turn("he", CardsOf({{6, 1}})), testing::UnorderedElementsAre("me", "she"));
+  EXPECT_THAT(turn("me", ""), testing::UnorderedElementsAre("he", "she"));
+}
+
+// What is left over counts for whoever closes, too.
+TEST(ChinchonState, KnowsThatClosingPutsOneOut) {
+  const std::string hand = CardsOf({{1, 1}, {2, 1}, {3, 1}, {5, 3}, {5, 4}, {5, 1}, {4, 4}, {12, 4}});
+  for (const auto& [mode, points, out] : {std::tuple("MODE_CLASSIC", "45", std::optional<int>()),
+                                          {"MODE_CLASSIC", "46", 50},
+                                          {"MODE_CLASSIC", "47", 51},
+                                          {"MODE_ARCADE", "47", std::nullopt}}) {
+    const State state(
+        "me",
+        From<Match>(
+            "started_at { seconds: 5 } playing: 'me' options { players: 2 points_limit: 50 mode: " + std::string(mode) +
+            " } points { key: 'me' value: " + points + " } players { id: 'me' " + hand + "}"),
+        AtTheTable);
+    EXPECT_EQ(state.OutWith({12, 4}), out) << mode << " " << points;
+  }
+}
+
 // Only where points count can one be out; another portal may say so of others, too.
 TEST(ChinchonState, OffersAWayBackForHalfTheStake) {
   for (const std::string mode : {"MODE_ARCADE", "MODE_EXPRESS", "MODE_CLASSIC"}) {

@@ -241,11 +241,20 @@ int State::LeftWithout(const rules::Card& card) const {
   return rules::chinchon::Worth(rules::chinchon::Loose(kept, Pack));
 }
 
-bool State::MayTryToAdd() const {
-  const auto* closer = SeatOf(Closer);
+std::optional<int> State::OutWith(const rules::Card& card) const {
   const auto* me = SeatOf(Me);
-  if (Is != Stage::Closing || Showing.empty() || Showing == Me || !me || me->IsOut) return false;
+  const int points = me ? me->Points + LeftWithout(card) : 0;
+  return Playing == MODE_CLASSIC && Limit > 0 && points >= Limit ? std::optional(points) : std::nullopt;
+}
+
+bool State::CanOthersAdd() const {
+  const auto* closer = SeatOf(Closer);
+  if (Is != Stage::Closing || Showing.empty()) return false;
   return Seen.MayAdd ? *Seen.MayAdd : Showing == Closer && closer && closer->Held > 0;  // by our own rules
+}
+bool State::MayTryToAdd() const {
+  const auto* me = SeatOf(Me);
+  return Showing != Me && me && !me->IsOut && CanOthersAdd();
 }
 Cards State::Fitting(const Meld& meld) const {
   if (!MayTryToAdd()) return {};
@@ -279,8 +288,11 @@ std::vector<tables::SeatFacts> State::Seats() const {
 
 tables::TurnFacts State::Turn() const {
   if (Is == Stage::Playing && !InTurn.empty()) return {{InTurn}, Left.Is};
-  if (MayAdd()) return {{Me}, Left.Is};
-  return {};
+  tables::TurnFacts turn{.Seconds = Left.Is};
+  if (CanOthersAdd())
+    for (const auto& [_, seat] : Places)
+      if (seat.Player != Showing && !seat.IsOut && (seat.Player != Me || MayAdd())) turn.Players.push_back(seat.Player);
+  return turn.Players.empty() ? tables::TurnFacts() : turn;
 }
 
 std::optional<tables::ScoreFacts> State::Scores() const {

@@ -109,12 +109,15 @@ struct State {
   // Whether I may close, and add a card of mine to an open meld. With which one the portal judges: …
   bool MayClose() const { return MayThrow() && bool(Closing()); }
   bool MayTryToAdd() const;
+  bool CanOthersAdd() const;  // to the melds of whoever shows theirs
   // … these are the ones that seem to do.
   rules::Card Closing() const;  // the best
   bool MayCloseWith(const rules::Card& card) const {
     return MayClose() && (card == Closing() || rules::chinchon::MayCloseWith(card, Hand, Pack));
   }
   int LeftWithout(const rules::Card& card) const;  // points, if I close with it
+  // They count: what I have then, if it puts me out.
+  std::optional<int> OutWith(const rules::Card& card) const;
   Cards Fitting(const Meld& meld) const;
   bool MayAdd(const rules::Card& card, const Meld& meld) const { return std::ranges::count(Fitting(meld), card) > 0; }
   bool MayAdd() const;

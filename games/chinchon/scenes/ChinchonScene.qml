@@ -96,7 +96,7 @@ Scene {
         actions: [
             GameButton {
                 objectName: "BTN_Close"
-                rank: controller.closesNow ? "primary" : "secondary"
+                rank: controller.closesNow && !controller.closesOut ? "primary" : "secondary"
                 visible: controller.mayClose
                 text: Texts.get("CHINCHON_CLOSE")
                 enabled: controller.closesNow
@@ -104,7 +104,7 @@ Scene {
             },
             GameButton {
                 objectName: "BTN_Discard"
-                rank: controller.mayThrow && !controller.closesNow ? "primary" : "secondary"
+                rank: controller.mayThrow && (!controller.closesNow || controller.closesOut) ? "primary" : "secondary"
                 visible: controller.mayClose
                 text: Texts.get("CHINCHON_DISCARD")
                 enabled: controller.mayThrow
