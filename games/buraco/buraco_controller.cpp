@@ -22,7 +22,10 @@ constexpr Place DeadHandPlace{.X = 1479, .Y = 317, .Width = 96, .Angle = 90};
 constexpr double DeadHandHeight = 104;
 constexpr tables::Melds Cloth{.X = 320, .Y = 278, .Room = 824, .Height = 424, .Width = 118, .MostRows = 3, .Gap = 18};
 constexpr Place BehindArrow{.X = 1190, .Y = 488, .Width = 40};  // the board that is not seen
-constexpr double HandBegins = 730, BoardEnds = 1200;
+constexpr double HandBegins = 730;
+// Where a card can be let go.
+constexpr QRectF OnCloth(300, 262, 900, HandBegins - 262), OnClosedPile(1200, 480, 236, HandBegins - 480),
+    OnOpenPile(1200, 480, 430, HandBegins - 480);
 constexpr double SecondsToFly = 0.5, SecondsToSlide = 0.3, SecondsToScore = 0.9, SecondsOfDoubleTouch = 0.5;
 
 // Of a meld that is a basket.
@@ -171,6 +174,7 @@ const char* BuracoController::WhatIsMissing() const {
                                                          : "BURACO_INFO_INVALID_CLOSE"_text;
 }
 engine::Routine BuracoController::Hint(const char* line) {
+  if (!Now().MayPlay()) co_return;  // the turn was over before the answer came
   Get<tables::GenericAudioManager>().Play("error");
   Say(tables::Line{line});
   co_await engine::Seconds(2.3);
@@ -399,11 +403,12 @@ void BuracoController::Drop(int item, QPointF at) {
   }
   if (spot.Pile != HandOfFirstSeat || size_t(spot.Index) >= m_hand.size() || at.y() > HandBegins || IsTooEarly())
     return;
+  const bool isThrown = (m_isClosed ? OnClosedPile : OnOpenPile).contains(at);
+  if (!isThrown && !OnCloth.contains(at)) return;
   m_isTakenRaised = false;
   m_hand[size_t(spot.Index)].IsRaised = true;
   Shows();
-  if (at.x() > BoardEnds) return at.y() > 480 ? Throw() : void();
-  tapBoard(at);
+  isThrown ? Throw() : tapBoard(at);
 }
 
 // Nobody handles cards before they have drawn.

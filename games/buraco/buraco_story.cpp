@@ -139,6 +139,11 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   ASSERT_FALSE(layings.empty());
   Choose(layings[0].Takes);
   stage.Run(0.3_s);
+  for (const auto& [x, y] : {std::pair(200, 480), {1500, 300}, {1760, 520}}) {  // beside the cloth, and on a face
+    stage.Drag(LastCard(true), QPointF(x, y));
+    stage.Run(0.5_s);
+    EXPECT_TRUE(Now().MayLay() && Now().Melds[size_t(Now().MySide())].empty() && Notice() == "BURACO_LAY_OR_THROW");
+  }
   stage.Drag(LastCard(true), {700, 480});
   EXPECT_TRUE(stage.RunUntil([&] { return m_table->Shown().Melds[size_t(Now().MySide())].size() == 1; }, 5_s));
   stage.Run(0.6_s);
