@@ -2,45 +2,59 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <utility>
 
 namespace rules::poker {
 
 Strength StrengthOf(std::span<const Card> cards) {
-  std::array<int, 15> counts{};
-  bool isFlush = cards.size() == 5;
+  std::array<uint32_t, 5> there{};   // bits for the ranks that are there at least so many times
+  std::array<uint32_t, 4> suited{};  // and for those of each suit
   for (const auto& card : cards) {
-    ++counts[size_t(card.Rank)];
-    isFlush &= card.Suit == cards[0].Suit;
+    if (card.Rank < 2 || card.Rank > 14) continue;  // face down
+    const uint32_t rank = 1u << card.Rank;
+    for (size_t many = 4; many > 1; --many) there[many] |= there[many - 1] & rank;
+    there[1] |= rank;
+    suited[size_t(card.Suit & 3)] |= rank;
   }
-  // The ranks, those that there are more of first.
+  const auto topOf = [](uint32_t ranks) { return int(std::bit_width(ranks)) - 1; };
+  const auto straightIn = [topOf](uint32_t ranks) {
+    ranks |= ranks >> 13 & 2;  // the ace also goes below the two
+    return std::max(0, topOf(ranks & ranks << 1 & ranks << 2 & ranks << 3 & ranks << 4));
+  };
+  const auto five = std::ranges::find_if(suited, [](uint32_t ranks) { return std::popcount(ranks) >= 5; });
+  const uint32_t flush = five == suited.end() ? 0 : *five;
+  const int straightFlush = straightIn(flush), straight = straightFlush ? straightFlush : straightIn(there[1]);
+
+  // The ranks that count, those that there are more of first.
   std::array<int, 5> order{};
-  size_t found = 0;
-  int most = 0, second = 0;
-  for (int many = 4; many > 0; --many)
-    for (int rank = 14; rank > 1; --rank)
-      if (counts[size_t(rank)] == many) {
-        if (found == 0) most = many;
-        if (found == 1) second = many;
-        order[found++] = rank;
-      }
-  int top = 0;
-  if (found == 5 && order[0] - order[4] == 4) top = order[0];
-  if (found == 5 && order[0] == 14 && order[1] == 5) {
-    top = 5;
-    order = {5, 4, 3, 2, 1};
+  size_t found = 0, most = 0, second = 0;
+  for (size_t left = 5; left > 0 && there[1]; ++found) {
+    size_t many = std::min<size_t>(left, 4);
+    while (!there[many]) --many;
+    order[found] = topOf(there[many]);
+    for (auto& ranks : there) ranks &= ~(1u << order[found]);
+    if (found == 0) most = many;
+    if (found == 1) second = many;
+    left -= many;
   }
-  const Rank is = top && isFlush             ? (top == 14 ? Rank::RoyalFlush : Rank::StraightFlush)
+  const Rank is = straightFlush              ? (straight == 14 ? Rank::RoyalFlush : Rank::StraightFlush)
                   : most == 4                ? Rank::Four
                   : most == 3 && second == 2 ? Rank::FullHouse
-                  : isFlush                  ? Rank::Flush
-                  : top                      ? Rank::Straight
+                  : flush                    ? Rank::Flush
+                  : straight                 ? Rank::Straight
                   : most == 3                ? Rank::Three
                   : most == 2 && second == 2 ? Rank::TwoPairs
                   : most == 2                ? Rank::Pair
                   : found                    ? Rank::HighCard
                                              : Rank::None;
   if (is == Rank::None) return {};
+  if (straightFlush || is == Rank::Straight) {
+    for (int i = 0; i < 5; ++i) order[size_t(i)] = straight - i;
+  } else if (is == Rank::Flush) {
+    uint32_t ranks = flush;
+    for (auto& rank : order) ranks ^= 1u << (rank = topOf(ranks));
+  }
   uint32_t value = uint32_t(Rank::HighCard) - uint32_t(is) + 1;
   for (const int rank : order) value = value * 16 + uint32_t(rank);
   return {is, value};

@@ -16,7 +16,7 @@ struct Strength {
   Rank Is = Rank::None;
   uint32_t Value = 0;  // higher beats lower, over all ranks
 };
-// Of up to five cards. Fewer make no straight and no flush.
+// Of up to seven cards, from which the best five count. Fewer make no straight and no flush.
 Strength StrengthOf(std::span<const Card> cards);
 // The strongest five of up to seven.
 Cards Best(const Cards& cards);

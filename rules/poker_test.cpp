@@ -4,6 +4,8 @@
 
 #include <array>
 
+#include "rules/chance.h"
+
 namespace rules::poker {
 namespace {
 
@@ -36,6 +38,14 @@ TEST(Poker, TakesTheBestFiveOfSeven) {
   EXPECT_EQ(StrengthOf(Best({{9, 1}, {9, 2}, {9, 3}, {4, 1}, {4, 2}, {4, 3}, {14, 1}})).Is, Rank::FullHouse);
   const Cards pairs = Best({{9, 1}, {9, 2}, {7, 3}, {7, 1}, {4, 2}, {4, 3}, {5, 1}});
   EXPECT_EQ(StrengthOf(pairs).Value, StrengthOf(Cards{{9, 1}, {9, 2}, {7, 3}, {7, 1}, {5, 1}}).Value);
+  Chance chance(1);
+  Cards deck = DeckOf(Ranks(2, 14), 2);  // two suits: many flushes, some of them straight
+  for (int i = 0; i < 20'000; ++i) {
+    if (i == 10'000) deck = DeckOf(Ranks(8, 14));  // few ranks: threes and fours of a kind
+    chance.Shuffle(deck);
+    const Cards seven(deck.begin(), deck.begin() + 7);
+    ASSERT_EQ(StrengthOf(seven).Value, StrengthOf(Best(seven)).Value);
+  }
 }
 
 TEST(Poker, SplitsTheChipsIntoPots) {
