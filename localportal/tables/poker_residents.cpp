@@ -1,6 +1,9 @@
 // How residents play poker. They ask one thing before whatever they do: how often do my cards win, if the others hold
 // what they pay for?
 #include <algorithm>
+#include <array>
+#include <cmath>
+#include <span>
 
 #include "localportal/tables/poker.h"
 #include "rules/cards_told.h"
@@ -14,44 +17,44 @@ using rules::Card, rules::Cards;
 namespace {
 
 constexpr int RunOuts = 100;     // that a resident imagines
-constexpr double MostHands = 5;  // of which a rival holds the best
+constexpr double MostHands = 8;  // of which a rival holds the best
 
 // How often these cards win if each rival holds the best of so many hands, as the board stands now.
 double ChanceOf(const Cards& mine, const Cards& board, const std::vector<double>& rivals, Mind& mind) {
   Cards unseen;
   for (const auto& card : rules::DeckOf(rules::Ranks(2, 14)))
     if (!std::ranges::count(mine, card) && !std::ranges::count(board, card)) unseen.push_back(card);
-  const auto value = [](const Cards& hand, const Cards& table) {
-    Cards all = table;
-    all.insert(all.end(), hand.begin(), hand.end());
-    return StrengthOf(Best(all)).Value;
+  std::array<Card, 7> cards;  // somebody's two, and the board as it may become
+  std::ranges::copy(board, cards.begin() + 2);
+  const auto valueOf = [&cards](const std::array<Card, 2>& hand, size_t onBoard) {
+    std::ranges::copy(hand, cards.begin());
+    return StrengthOf(std::span(cards).first(2 + onBoard)).Value;
   };
-  double won = 0;
+  int won = 0;
   for (int run = 0; run < RunOuts; ++run) {
-    Cards table = board;
     size_t next = 0;
     const auto draw = [&] {
       std::swap(unseen[next], unseen[next + size_t(mind.Below(int(unseen.size() - next)))]);
       return unseen[next++];
     };
-    while (table.size() < 5) table.push_back(draw());
-    const uint32_t own = value(mine, table);
+    for (size_t i = board.size(); i < 5; ++i) cards[2 + i] = draw();
+    const uint32_t own = valueOf({mine[0], mine[1]}, 5);
     const size_t dealt = next;
     won += std::ranges::all_of(rivals, [&](double hands) {
-      Cards best;
+      std::array<Card, 2> best;
       uint32_t most = 0;
       for (int left = int(std::min(hands, MostHands) + mind.Between(0, 1)); left > 0; --left) {
         next = dealt;  // that two rivals may hold the same card changes next to nothing
         const Card first = draw();
-        const Cards hand = {first, draw()};
-        const uint32_t now = value(hand, board);
+        const std::array hand = {first, draw()};
+        const uint32_t now = valueOf(hand, board.size());
         if (now > most) best = hand;
         most = std::max(most, now);
       }
-      return value(best, table) <= own;
+      return valueOf(best, 5) <= own;
     });
   }
-  return won / RunOuts;
+  return double(won) / RunOuts;
 }
 
 }  // namespace
@@ -81,25 +84,30 @@ Any NextCall(const wire::MatchSnapshot& seen, int seat, Mind& mind) {
   for (const auto& chair : seen.chairs()) pot += std::min(int64_t(chair.bet().amount()), paid + price);  // can be won
 
   // How often these cards win if each rival pays up to this bet. The more they pay beside what there was to win, the
-  // better their cards: the best of so many hands. Bold players believe it less.
+  // better their cards: the best of so many hands. Who plays well reads that; bold players believe it less. Before the
+  // flop it also counts how many play: two play nearly all that they are dealt.
+  const double belief = 1.6 + 2.2 * mind.Skill - 0.6 * mind.Bold;
+  const auto starters = std::ranges::count_if(seen.chairs(), [](const auto& one) { return one.player().starter(); });
+  const double usual = double(before) + (board.empty() ? 14.0 / double(starters) : 3) * double(blind);
   const auto chanceAt = [&](int64_t bet) {
     std::vector<double> hands;
     for (const auto* rival : rivals) {
       const int64_t has = int64_t(rival->bet().amount());
       const int64_t pays = std::clamp(bet, has, has + int64_t(rival->player().cash()));
-      hands.push_back(1 + (4 - 1.5 * mind.Bold) * double(pays) / double(before + 3 * blind));
+      hands.push_back(1 + belief * std::sqrt(double(pays) / usual));
     }
     const double chance = ChanceOf(mine, board, hands, mind);
-    return chance + (1 - mind.Skill) * mind.Between(-0.15, 0.15);  // drawn after the run-outs, whatever the compiler
+    return chance + (1 - mind.Skill) * mind.Between(-0.2, 0.2);  // drawn after the run-outs, whatever the compiler
   };
 
   if (may(wire::PLAYER_ACTION_BET) || may(wire::PLAYER_ACTION_RAISE)) {
-    int64_t by = std::max(blind, int64_t(double(pot) * mind.Between(0.3, 0.7)) / blind * blind);
+    int64_t by = std::max(blind, int64_t(double(pot) * mind.Between(0.3, 0.5 + 0.3 * mind.Bold)) / blind * blind);
     if (price + by > cash * 2 / 3) by = cash - price;  // who would have little left puts in all
-    const bool bluffs = mind.Between(0, 1) < 0.12 + 0.1 * mind.Bold && price <= blind && by < cash / 3;
-    const bool lurks = mind.Between(0, 1) < 0.4 && board.size() < 5;
+    const bool bluffs =
+        mind.Between(0, 1) < 0.35 * mind.Bold / double(rivals.size()) && price <= blind && by < cash / 3;
+    const bool lurks = mind.Between(0, 1) < 0.3;
     const double fair = 1 / double(rivals.size() + 1);
-    if (bluffs || (!lurks && chanceAt(highest + by) > fair + 0.25)) {
+    if (bluffs || (!lurks && chanceAt(highest + by) > fair + (1 - fair) * (0.62 - 0.2 * mind.Bold))) {
       if (may(wire::PLAYER_ACTION_BET)) {
         wire::BetRequest bet;
         bet.set_amount(uint64_t(by));
@@ -111,7 +119,8 @@ Any NextCall(const wire::MatchSnapshot& seen, int seat, Mind& mind) {
     }
   }
   if (price == 0) return waits;
-  return chanceAt(0) > double(price) / double(pot) ? Packed(wire::CallRequest()) : waits;
+  const double later = board.empty() ? 0.9 : 1;  // whoever sees the flop will be asked for more
+  return later * chanceAt(0) > double(price) / double(pot) ? Packed(wire::CallRequest()) : waits;
 }
 
 }  // namespace localportal::poker
