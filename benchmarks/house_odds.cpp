@@ -18,12 +18,16 @@ using rules::Chance;
 
 constexpr int Times = 1000;  // that somebody plays before getting up
 
+// Up to here the slots' levels give newcomers more than the machines keep.
+constexpr int64_t LastGenerousLevel = 34;
+
 // With free spins, picking games, the machine's jackpots, and what is given for levels.
 Chips Slots(const rules::slots::Machine& machine, int64_t stake, Chance& chance) {
   using namespace rules::slots;
   Series series;
   auto jackpots = Jackpots::Of(machine);
-  int64_t lines = 0, released = 0;  // in bets of one line, and in chips
+  int64_t lines = 0;  // bets of one line
+  double released = 0;
   for (int paid = 0; paid < Times || series.Left;) {
     const bool isFree = series.Left > 0;
     const auto outcome = machine.Spin(chance, series);
@@ -33,12 +37,16 @@ Chips Slots(const rules::slots::Machine& machine, int64_t stake, Chance& chance)
         lines += std::accumulate(boxes.begin(), boxes.begin() + machine.PicksEach, 0);
     if (isFree) continue;
     ++paid;
-    for (const int64_t chips : jackpots.Play(machine, stake, outcome.Collected)) released += chips;
+    for (const int64_t chips : jackpots.Play(machine, stake, outcome.Collected)) released += double(chips);
   }
-  int64_t level = 1;  // each takes 5,000 chips more than the one before
-  for (int64_t left = Times * stake; left >= 5'000 * level; ++level) left -= 5'000 * level;
-  released += localportal::SlotsLevels::BonusesFrom(1, level);
-  return {double(Times * stake), double(lines * stake) / double(machine.Lines.size()) + double(released)};
+  // Each takes 5,000 chips more than the one before. A part of one counts in part.
+  auto left = double(Times * stake);
+  for (int64_t level = LastGenerousLevel + 1; left > 0; ++level) {
+    const double takes = 5'000.0 * double(level);
+    released += double(localportal::SlotsLevels::BonusOf(level + 1)) * std::min(1.0, left / takes);
+    left -= takes;
+  }
+  return {double(Times * stake), double(lines * stake) / double(machine.Lines.size()) + released};
 }
 
 // With free extra balls, but no others: those cost a tenth more than they bring, and the gold button buys none.
