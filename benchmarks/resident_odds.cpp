@@ -13,6 +13,7 @@
 #include "quillongames/api/game/rummy/rummy.pb.h"
 #include "quillongames/api/game/tute/tute.pb.h"
 #include "rules/belote.h"
+#include "rules/buraco.h"
 #include "rules/cards_told.h"
 #include "rules/chinchon.h"
 #include "rules/parcheesi.h"
@@ -119,10 +120,40 @@ void ThrowAtRummy(const rummy::Match& seen, int seat, rummy::DiscardRequest& dis
   Put(Dearest<thinks>(hand, hand, rules::rummy::Worth), discard.mutable_card());
 }
 
-// Beginners take every other pile. Who thinks leaves nothing but a single card.
-template <bool thinks>
-void DrawAtBuraco(const buraco::Match& seen, int, buraco::DrawRequest& draw, Mind& mind) {
-  draw.set_pot(thinks ? draw.pot() || seen.round().pot_size() > 1 : mind.Below(2) == 0);
+// Beginners take every other pile, lay what is pointed out first, and throw what has the fewest neighbours.
+Any BeginBuraco(const Game& game, const Any& any, int seat, Mind& mind) {
+  const Any usual = game.Choose(seat, any, mind);
+  buraco::Match seen;
+  any.UnpackTo(&seen);
+  if (buraco::DrawRequest draw; usual.UnpackTo(&draw)) {
+    draw.set_pot(mind.Below(2) == 0);
+    return Packed(draw);
+  }
+  if (seen.turn().empty()) return usual;
+  if (!seen.plays().empty()) {
+    buraco::PlayRequest play;
+    *play.mutable_cards() = seen.plays(0).play();
+    play.set_combination_id(seen.plays(0).combination().id());
+    return Packed(play);
+  }
+  const auto& team = seen.round().teams(game.SideOf(seat));
+  const Cards hand = rules::buraco::ReadAll(team.hands().at(seen.turn()).cards());
+  buraco::DiscardRequest discard;
+  rules::buraco::Write(
+      *std::ranges::min_element(hand, {},
+                                [&](const Card& card) {
+                                  return std::ranges::count_if(hand, [&](const Card& other) {
+                                    return rules::buraco::IsWild(card) ||
+                                           (other.Suit == card.Suit && std::abs(other.Rank - card.Rank) < 3);
+                                  });
+                                }),
+      discard.mutable_card());
+  return Packed(discard);
+}
+// Who thinks leaves nothing but a single card. Who is greedy doesn't even leave that.
+template <int least>
+void TakeAtBuraco(const buraco::Match& seen, int, buraco::DrawRequest& draw, Mind&) {
+  draw.set_pot(seen.round().pot_size() >= least);
 }
 
 // Beginners lay the first tile that fits. Who thinks lays heavy ones, and ends that others can hardly serve.
@@ -240,21 +271,32 @@ std::vector<Odds> OddsAgainstResidents() {
       {"tute", UsualBut(PlayTute<Beginner>), UsualBut(PlayTute<Sensible>)},
       {"chinchon", UsualBut(ThrowAtChinchon<Beginner>), UsualBut(ThrowAtChinchon<Sensible>)},
       {"rummy", UsualBut(ThrowAtRummy<Beginner>), UsualBut(ThrowAtRummy<Sensible>)},
-      {"buraco", UsualBut(DrawAtBuraco<Beginner>), UsualBut(DrawAtBuraco<Sensible>)},
+      {"buraco", BeginBuraco, UsualBut(TakeAtBuraco<2>)},
       {"dominoes", UsualBut(LayAtDominoes<Beginner>), UsualBut(LayAtDominoes<Sensible>)},
       {"parcheesi", UsualBut(RunAtParcheesi<Beginner>), UsualBut(RunAtParcheesi<Sensible>)}};
   std::vector<Odds> rows;
+  const auto add = [&](const std::string& game, const std::string& what, const Preset& preset, const Player& beginner,
+                       const Player& sensible) {
+    const int seats = preset.Seats;
+    const LoneMatch one(game, preset, 0);
+    const bool arePairs = one.Is->SideOf(0) == one.Is->SideOf(1);
+    const double fair = arePairs ? 0.5 : 1.0 / seats;
+    const std::string company = seats == 2 ? ", two" : arePairs ? ", pairs" : ", four";
+    rows.push_back({what + company,
+                    {Plays(game, preset, beginner), 16 / seats, 30 * fair, 120 * fair},
+                    {Plays(game, preset, sensible), 16 / seats, 90 * fair, 120 * fair}});
+  };
   for (const auto& [game, beginner, sensible] : all)
-    for (const int seats : {2, 4}) {
-      const auto& preset = *std::ranges::find(GameKind::Named(game)->Presets(), seats, &Preset::Seats);
-      const LoneMatch one(game, preset, 0);
-      const bool arePairs = one.Is->SideOf(0) == one.Is->SideOf(1);
-      const double fair = arePairs ? 0.5 : 1.0 / seats;
-      const std::string company = seats == 2 ? ", two" : arePairs ? ", pairs" : ", four";
-      rows.push_back({game + company,
-                      {Plays(game, preset, beginner), 16 / seats, 30 * fair, 120 * fair},
-                      {Plays(game, preset, sensible), 16 / seats, 90 * fair, 120 * fair}});
-    }
+    for (const int seats : {2, 4})
+      add(game, game, *std::ranges::find(GameKind::Named(game)->Presets(), seats, &Preset::Seats), beginner, sensible);
+  const auto& buraco = GameKind::Named("buraco")->Presets();
+  const auto isClosed = [](const Preset& one) {
+    return one.Seats == 2 && rules::buraco::ModeOf(one.Chosen) == rules::buraco::Mode::Closed;
+  };
+  add("buraco", "buraco, closed", *std::ranges::find_if(buraco, isClosed), BeginBuraco, UsualBut(TakeAtBuraco<2>));
+  // Whoever never draws from the deck always has more cards: residents can only hurry, or never end the match.
+  rows.push_back(
+      {"buraco, two: takes every pile", {Plays("buraco", buraco.front(), UsualBut(TakeAtBuraco<1>)), 8, 0, 85}, {}});
   Preset poker = GameKind::Named("poker")->Presets().front();
   poker.Seats = 3;
   rows.push_back({"poker, three: big blinds in 100 hands",

@@ -31,19 +31,21 @@ int CardsOf(const wire::Team& team) {
   return cards;
 }
 
-// Each turn brings one card and costs one: only the pile makes a side richer. So nobody leaves it to rivals who have
-// had more, and whoever is ahead waits until it is worth the trouble, the bold ones less long.
+// Each turn brings one card and costs one: only the pile makes a side richer. So nobody leaves two cards to rivals, and
+// whoever has had fewer takes a single one, too. Whoever is far ahead waits until it is worth the trouble, the bold
+// ones less long.
 bool WantsPile(const wire::Round& round, int side, const Cards& hand, Mode mode, Mind& mind) {
+  constexpr int Far = 6;
   const int pile = round.pot_size();
   if (pile == 0) return false;
   // Or two stubborn players would pass one card to and fro for ever.
-  if (pile == 1 && mind.Below(5) == 0) return false;
+  if (pile == 1 && mind.Below(2) == 0) return false;
   const Card top = Read(round.pot_last_card());
   const Board ours = BoardOf(round.teams(side), mode);
-  if (HasPlaceFor(top, ours) && !mind.Errs()) return true;
-  if (IsClosed(mode) && !Fits(top, hand, ours)) return false;
   const int lead = CardsOf(round.teams(side)) - CardsOf(round.teams(1 - side));
-  return pile > 1 + (1.4 - mind.Bold) * lead;
+  if (lead < Far && HasPlaceFor(top, ours) && !mind.Errs()) return true;
+  if (IsClosed(mode) && !Fits(top, hand, ours)) return false;
+  return pile > (lead < 0 ? 0 : 1) + (1.4 - mind.Bold) * std::max(0, lead - Far);
 }
 
 // Whoever is away keeps their wild cards: only they know what those are for.
