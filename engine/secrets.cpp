@@ -34,10 +34,10 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     if (!m_sandbox->IsLocked) OpenSandbox();
   }
 
+  // On Plasma, KWallet may have to begin first. Another keyring would be read in its place.
   void Open() {
-    Read();
-    LookForLife(KWallet, QStringLiteral("/modules/kwalletd5"));
-    LookForLife(SecretService, QStringLiteral("/org/freedesktop/secrets"));
+    LookForLife(KWallet, QStringLiteral("/modules/kwalletd5"), true);
+    LookForLife(SecretService, QStringLiteral("/org/freedesktop/secrets"), false);
   }
 
   void Read() {
@@ -55,18 +55,19 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
   }
 
   // Whoever waits for the player's answer still answers others. A keyring that doesn't must not hold the start.
-  void LookForLife(const QString& service, const QString& path) {
+  void LookForLife(const QString& service, const QString& path, bool isToRead) {
     auto ask = QDBusMessage::createMethodCall(service, path, QStringLiteral("org.freedesktop.DBus.Properties"),
                                               QStringLiteral("Get"));
     ask << QStringLiteral("org.freedesktop.Secret.Service") << QStringLiteral("Collections");
-    ask.setAutoStartService(false);
+    ask.setAutoStartService(isToRead && qEnvironmentVariableIsSet("KDE_FULL_SESSION"));
     auto* asking = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(ask, LongestSilence));
-    QObject::connect(asking, &QDBusPendingCallWatcher::finished, [self = shared_from_this(), asking, service, path] {
+    QObject::connect(asking, &QDBusPendingCallWatcher::finished, [=, self = shared_from_this()] {
       asking->deleteLater();
       if (self->m_isRead) return;
       if (asking->error().type() == QDBusError::NoReply)  // any other error is a word, too
         return self->Found({}, false, QStringLiteral("it is silent"));
-      QTimer::singleShot(LongestLook, [self, service, path] { self->LookForLife(service, path); });
+      if (isToRead) self->Read();
+      QTimer::singleShot(LongestLook, [=] { self->LookForLife(service, path, false); });
     });
   }
 
@@ -75,9 +76,9 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     using Attributes = QMap<QString, QString>;
     using Items = QList<QDBusObjectPath>;
     qDBusRegisterMetaType<Attributes>();
-    auto ask = QDBusMessage::createMethodCall(
-        QStringLiteral("org.freedesktop.secrets"), QStringLiteral("/org/freedesktop/secrets"),
-        QStringLiteral("org.freedesktop.Secret.Service"), QStringLiteral("SearchItems"));
+    auto ask =
+        QDBusMessage::createMethodCall(SecretService, QStringLiteral("/org/freedesktop/secrets"),
+                                       QStringLiteral("org.freedesktop.Secret.Service"), QStringLiteral("SearchItems"));
     ask << QVariant::fromValue(Attributes{{QStringLiteral("user"), Entry()}});
     auto* asking = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(ask, LongestLook));
     QObject::connect(asking, &QDBusPendingCallWatcher::finished, [self = shared_from_this(), asking] {
