@@ -91,6 +91,7 @@ TEST_F(LobbyRules, ClosesGamesToAllButTheirTesters) {
   const auto forAll = apply(R"("somebody")");
   EXPECT_EQ(forAll.set(0).badge(), liveops_api::LOBBY_ELEMENT_BADGE_COMING_SOON);
   EXPECT_FALSE(forAll.set(0).has_op());
+  EXPECT_EQ(forAll.set(0).game().internal_id(), "rummy") << "it keeps its name and picture";
   EXPECT_EQ(forAll.set(1).badge(), lobby.set(1).badge());
   const auto forTesters = apply(R"("")");  // nobody has signed in, so the name is empty
   EXPECT_TRUE(forTesters.set(0).has_op());

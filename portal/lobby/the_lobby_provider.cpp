@@ -79,7 +79,10 @@ void TheLobbyProvider::ApplyRemoteDisabledGames(CustomLobby& lobby) const {
         !Lists(isTester ? configuration.enabled_games : configuration.disabled_games, game))
       continue;
     element.set_badge(isTester ? liveops_api::LOBBY_ELEMENT_BADGE_ALPHA : liveops_api::LOBBY_ELEMENT_BADGE_COMING_SOON);
-    if (!isTester) element.clear_op();
+    if (!isTester) {
+      if (!element.has_game()) *element.mutable_game() = game;  // still gives it its name and picture
+      element.clear_op();
+    }
     qInfo("TheLobbyProvider: %s game type %s (%s due to remote configuration.", isTester ? "enabling" : "disabling",
           TypeName(game.game_type()).c_str(), game.internal_id().c_str());
   }
