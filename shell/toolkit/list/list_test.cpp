@@ -211,6 +211,20 @@ STORY(List, ATouchMeansWhoeverStoodThereBefore) {
   EXPECT_NE(invited, "nobody");
 }
 
+TEST(Listed, WhoMovesToWhereSomebodyWasTouchedIsNotMeantByASecondTouch) {
+  stage::Stage stage;
+  shell::Listed<Player> asking(&Player::name);
+  asking.Show({{"Ana"}, {"Berta"}, {"Carla"}});
+  stage.Run(1_s);
+  EXPECT_EQ(asking.Meant(0)->name, "Ana");
+  asking.Show({{"Berta"}, {"Carla"}});
+  stage.Run(0.5_s);
+  EXPECT_FALSE(asking.Meant(0));
+  EXPECT_EQ(asking.Meant(1)->name, "Carla") << "nobody was touched there";
+  stage.Run(0.4_s);
+  EXPECT_EQ(asking.Meant(0)->name, "Berta");
+}
+
 STORY(List, AFingerScrollsItAndPressesNothing) {
   List list(stage);
   struct : engine::Owner {
