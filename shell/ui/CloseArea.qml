@@ -14,6 +14,6 @@ Pressable {
         id: fence
         anchors.fill: parent
         closed: area.open
-        onBack: area.press()
+        onBack: area.clicked()
     }
 }

@@ -85,16 +85,23 @@ Row {
         height: 84
         onClicked: {
             bar.page = 0;
-            help.visible = !help.visible;
+            help.visible = true;
         }
+    }
+    CloseArea {
+        id: help
+        objectName: "BTN_CloseHelp"
+        parent: bar.parent
+        anchors.fill: parent
+        z: 2
+        visible: false
+        onClicked: visible = false
         Panel {
-            id: help
-            visible: false
             width: 620
             height: 470
-            x: -width + parent.width
-            y: parent.height + 16
-            z: 10
+            x: bar.x + question.x + question.width - width
+            y: bar.y + bar.height + 16
+            MouseArea { anchors.fill: parent }  // a touch on it is not one beside it
             Column {
                 x: 40
                 y: 36

@@ -44,6 +44,7 @@ void RoomCardsController::Awake() {
     m_filters->TurnOrder();
     ShowRooms();
   });
+  On("BTN_CloseHelp", [] { PlaySound(LobbiesActionSound::CLOSE_POPUP); });
   if (!m_isOn) return;
   m_video.emplace(m_game->Id, m_game->Type, [this] {
     if (m_filters) ShowRooms();

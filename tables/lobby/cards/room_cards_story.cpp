@@ -160,9 +160,15 @@ TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
   RoomModel buraco{.Id = "b", .Name = "ROOM_FRIENDS", .Players = 4, .ChipsAccess = 1'000, .Mode = 1, .TeamSize = 2};
   cards.SetRooms({buraco, buraco}, BuracoRoomFilters());
   stage.Run(0.5_s);
-  stage.Click("BTN_Help");
-  stage.Run(0.5_s);
-  stage.Shot("buraco");
+  for (const bool isByKey : {false, true}) {
+    stage.Click("BTN_Help");
+    stage.Run(0.5_s);
+    stage.Shot("buraco");
+    ASSERT_TRUE(stage.Find("BTN_CloseHelp"));
+    isByKey ? stage.Press(Qt::Key_Escape) : stage.Click("BTN_CloseHelp");
+    stage.Run(0.5_s);
+    EXPECT_FALSE(stage.Find("BTN_CloseHelp"));
+  }
 }
 
 // From a room's card, and from the list of its tables.
