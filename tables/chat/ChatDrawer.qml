@@ -144,8 +144,12 @@ Item {
 
         Flickable {
             id: list
+            objectName: "LST_Lines"
             property bool isAtEnd: true  // and stays there when more is said
 
+            function look() {
+                isAtEnd = contentY >= contentHeight - height - 20;
+            }
             function toEnd() {
                 contentY = Math.max(0, contentHeight - height);
             }
@@ -154,7 +158,8 @@ Item {
             contentHeight: Math.max(height, column.height)
             clip: true
             boundsBehavior: Flickable.DragOverBounds
-            onMovementEnded: isAtEnd = contentY >= contentHeight - height - 20
+            onContentYChanged: if (moving) look()
+            onMovementEnded: look()
             onContentHeightChanged: if (isAtEnd) toEnd()
             onHeightChanged: if (isAtEnd) toEnd()
             onVisibleChanged: {

@@ -1,6 +1,8 @@
 // The chat beside a table, against the real portal.
 #include <gmock/gmock.h>
 
+#include <QtGui/QMouseEvent>
+
 #include "core/table_lobby.h"
 #include "friends/events.h"
 #include "friends/social_blockade_service.h"
@@ -165,6 +167,31 @@ TEST_F(TableChatStory, CountsWhatWaitsAndSaysTheNews) {
   stage.Run(0.5_s);
   touch();
   EXPECT_EQ(opened, Others[1].first);
+}
+
+TEST_F(TableChatStory, StaysWhereSomebodyDrawsIt) {
+  Toggle();
+  for (int i = 0; i < 30; ++i) Table().Say(Others[0].first, std::to_string(i));
+  stage.Run(0.5_s);
+  stage.Picture();  // all lines take their places
+  auto* list = stage.Find("LST_Lines");
+  const auto place = [&] { return list->property("contentY").toDouble(); };
+  const double end = place();
+  auto& window = stage.Scenes().Window();
+  const QPointF from = list->mapToScene({list->width() / 2, 100});
+  const auto touch = [&](QEvent::Type type, double down) {
+    QMouseEvent event(type, from + QPointF(0, down), window.mapToGlobal(from + QPointF(0, down)),
+                      type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &event);
+    stage.Run(0.02_s);
+  };
+  touch(QEvent::MouseButtonPress, 0);
+  for (int down = 10; down <= 200; down += 10) touch(QEvent::MouseMove, down);
+  const double drawn = place();
+  ASSERT_LT(drawn, end - 100);
+  Say(1, "¡Hola!");
+  stage.Picture();
+  EXPECT_NEAR(place(), drawn, 1) << "the finger still holds it";
 }
 
 TEST_F(TableChatStory, TalksAloneWithOneOfThem) {
