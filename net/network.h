@@ -111,6 +111,7 @@ class Network : public engine::Service {
             engine::Result<typename Method::Response> result;
             result.Ok = answer.Ok && result.Data.ParseFromString(answer.Data);
             result.Code = answer.Ok && !result.Ok ? engine::Status::Internal : answer.Code;
+            if (!result.Ok) result.Data.Clear();  // what came before the fault is no answer
             if (!result.Ok) result.Error = answer.Ok ? "Internal: the answer cannot be read" : answer.Error;
             result.MayHaveHappened = answer.Ok ? !result.Ok : answer.MayHaveHappened;
             if (number && result.Ok) RequestLog::Response(Method::Path, number, result.Data);

@@ -1,6 +1,7 @@
 #include "net/network.h"
 
 #include <gmock/gmock.h>
+#include <google/protobuf/type.pb.h>
 #include <google/protobuf/wrappers.pb.h>
 
 #include <QtNetwork/QTcpServer>
@@ -31,6 +32,15 @@ struct Count {
   using Response = StringValue;
   static constexpr const char* Path = "/test.Echo/Count";
   static constexpr bool ClientStreams = false, ServerStreams = true;
+};
+
+// The second field of what comes is no message, though the app takes it for one.
+struct HalfSent : Echo {
+  using Response = google::protobuf::Any;
+  static constexpr const char* Path = "/test.Echo/Half";
+};
+struct HalfRead : HalfSent {
+  using Response = google::protobuf::Option;
 };
 
 StringValue Text(const std::string& text) {
@@ -269,6 +279,21 @@ TEST_F(NetworkTest, AnAnswerWithoutAStatusIsAFailure) {
   Net().Call<Echo>(Text("hi"), net::Metadata::None(), You.Reply());
   stage.Run(1_s);
   EXPECT_THAT(You.Heard, ElementsAre("Cancelled: MAXIMUM RETRIES REACHED"));
+}
+
+TEST_F(NetworkTest, AnAnswerThatCannotBeReadBringsNothing) {
+  stage.Portal().On<HalfSent>([](const auto&, const auto&) {
+    google::protobuf::Any half;
+    half.set_type_url("the first field");
+    half.set_value("\x0a\x7f");
+    return half;
+  });
+  std::optional<Result<google::protobuf::Option>> told;
+  Net().Call<HalfRead>(Text("hi"), net::Metadata::None(), {&You, [&](const auto& answer) { told = answer; }});
+  stage.Settle();
+  ASSERT_TRUE(told);
+  EXPECT_FALSE(told->Ok);
+  EXPECT_EQ(told->Data.name(), "");
 }
 
 TEST_F(NetworkTest, NoAnswerReachesAnOwnerThatIsGone) {
