@@ -133,8 +133,8 @@ void SuperDailyBonusController::UnlockRoulette(bool hasCredited) {
   m_claim.reset();
   m_canClose = true;
   Set(m_isPaying, false);
-  if (hasCredited || Get<StorePurchaser>().IsPendingPurchase()) return;
-  shell::Toast("PURCHASE_REJECTED_DESCRIPTION"_text, false);
+  const auto& purchaser = Get<StorePurchaser>();
+  if (!hasCredited && !purchaser.IsPendingPurchase()) shell::Toast(purchaser.WhyNot(), false);
 }
 
 void SuperDailyBonusController::SpinRoulette() {

@@ -148,7 +148,7 @@ void PaymentsController::BuyPack(size_t index) {
     return Get<StorePurchaser>().BuyProductID(portal::ItemPricePoint(pack));
   }
   qWarning("PaymentsController: cannot find product id %s in PaymentsService.", id.c_str());
-  ShowError("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_REJECTED_DESCRIPTION"_text);
+  ShowError("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_NOT_PAID"_text);
 }
 
 void PaymentsController::OnPurchase(bool success, int64_t chips) {
@@ -159,8 +159,8 @@ void PaymentsController::OnPurchase(bool success, int64_t chips) {
     return Unload();
   }
   m_wasFailedPayment = true;
-  if (!Get<StorePurchaser>().IsPendingPurchase())
-    ShowError("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_REJECTED_DESCRIPTION"_text);
+  const auto& purchaser = Get<StorePurchaser>();
+  if (!purchaser.IsPendingPurchase()) ShowError("PURCHASE_REJECTED_TITLE"_text, purchaser.WhyNot());
   LeaveWithoutChips();
 }
 

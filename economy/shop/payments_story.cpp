@@ -293,6 +293,30 @@ TEST_F(Shop, CanBeLeftWhileThePortalIsSilent) {
   EXPECT_EQ(Owned() - before, LargestPack);
 }
 
+TEST_F(Shop, SaysThatNothingWasPaidBeforeTheTillOpens) {
+  Enter();
+  auto& switches = stage.Portal().Switches();
+  const auto fails = [&] {
+    stage.RunUntil([&] { return stage.IsOpen("QuestionScene"); }, 30_s);
+    stage.Run(0.6_s);
+    const bool isUnpaid(stage.Shows(shell::MobileLocalization::Get("PURCHASE_NOT_PAID")));
+    EXPECT_NE(isUnpaid, bool(stage.Shows(shell::MobileLocalization::Get("PURCHASE_REJECTED_DESCRIPTION"))));
+    stage.Shot(isUnpaid ? "not paid" : "perhaps paid");
+    stage.Click("BTN_Success");
+    stage.Run(1_s);
+    switches.Clear();
+    return !isUnpaid;
+  };
+  switches.Fail(rpc::PaymentService::RecordPaymentTry::Path, engine::Status::Internal, 9);
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Click("BTN_Pack0");
+  EXPECT_FALSE(fails());
+  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::InvalidArgument, 9);
+  Buy();
+  EXPECT_TRUE(fails());
+}
+
 TEST_F(Shop, LeadsOutOfAPurchaseThatNobodyAnswers) {
   Enter();
   auto& switches = stage.Portal().Switches();

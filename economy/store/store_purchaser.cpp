@@ -17,6 +17,7 @@
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_events.h"
+#include "shell/texts/text_table.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -28,6 +29,7 @@ using engine::Status;
 using engine::StorePurchase;
 using portal::OnIAPProcessCancelled;
 using portal::OnIAPResult;
+using shell::operator""_text;
 using telemetry::TrackingEvents;
 
 namespace {
@@ -126,6 +128,10 @@ engine::Routine StorePurchaser::FetchPrice(std::string productId, engine::Reply<
     price.Succeed(item->PriceText);
 }
 
+const char* StorePurchaser::WhyNot() const {
+  return m_wasAtTill ? "PURCHASE_REJECTED_DESCRIPTION"_text : "PURCHASE_NOT_PAID"_text;
+}
+
 void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
   const std::string id = item.PricePoint.product_id();
   qInfo("[StorePurchaser] BuyProductID: pricePoint.ProductId=%s", id.c_str());
@@ -159,6 +165,7 @@ void StorePurchaser::Buy(const std::string& itemId, const std::string& payload) 
   m_payload = payload;
   Get<PurchaseOwners>().Remember(itemId, payload, Get<net::SessionService>().UserId());
   VisitStore(true);
+  m_wasAtTill = true;
   m_store.Buy(itemId, payload);
 }
 
@@ -219,6 +226,7 @@ engine::Routine StorePurchaser::FetchPending() {
 
 void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
   VisitStore(false);
+  m_wasAtTill = true;
   const std::string& id = purchase.TransactionId;
   if (id.empty() || purchase.Token.empty()) {
     Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, purchase.ItemId, id, false);
@@ -325,6 +333,7 @@ void StorePurchaser::FailToStart(const std::string& itemId, const std::string& e
   Tell("buy_steps_record_payment_try_error", {{"reason", "Purchaser failed"}});
   Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, itemId, {}, true);
   Ended(itemId);
+  m_wasAtTill = false;
   Get<core::UiBus>().Send(OnIAPResult{.productId = itemId, .error = error});
 }
 

@@ -32,6 +32,9 @@ class StorePurchaser : public portal::IMobilePurchaser {
 
   void FetchProductPriceLocalized(const std::string& productId, engine::Reply<std::string> price) override;
   void BuyProductID(const portal::ItemPricePoint& item) override;
+  bool WasAtTill() const override { return m_wasAtTill; }
+  // What to tell of the last purchase that failed, as a text.
+  const char* WhyNot() const;
   // The player no longer waits. If the store has not been asked yet, it won't be.
   void TurnBack();
   // The player has paid for something that is not credited. The next purchase completes that instead.
@@ -73,7 +76,7 @@ class StorePurchaser : public portal::IMobilePurchaser {
   std::map<std::string, std::string> m_completed;  // each item's last transaction
   int m_attempt = 0;
   bool m_isNoting = false;  // the backend notes the attempt
-  bool m_isAtStore = false;
+  bool m_isAtStore = false, m_wasAtTill = true;
 };
 
 }  // namespace economy

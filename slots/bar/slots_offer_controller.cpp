@@ -62,7 +62,7 @@ void SlotsOfferController::OnResult(const portal::OnIAPResult& result) {
   const auto& purchaser = Get<economy::StorePurchaser>();
   if (result.productId != wanted && purchaser.IsBuying(wanted)) return;
   if (result.success || purchaser.IsPendingPurchase()) return Leave();
-  shell::Toast("PURCHASE_REJECTED_DESCRIPTION"_text, false);
+  shell::Toast(purchaser.WhyNot(), false);
   GoOn();
 }
 

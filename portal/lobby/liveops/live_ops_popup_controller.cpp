@@ -3,6 +3,7 @@
 #include "core/event_bus.h"
 #include "engine/system.h"
 #include "engine/web.h"
+#include "portal/lobby/liveops/purchaser.h"
 #include "portal/lobby/the_lobby_director.h"
 #include "portal/rewards/countdown_texts.h"
 #include "portal/tiles/downloads_tracker.h"
@@ -17,6 +18,7 @@
 namespace portal {
 
 using shell::MobileLocalization;
+using shell::operator""_text;
 using telemetry::ActionTriggersTracker, telemetry::TriggerType;
 
 namespace {
@@ -183,8 +185,10 @@ void LiveOpsPopupController::OnPurchase(const shell::OnIAPResult& result) {
   m_ending->Model.SpecialActionSucces(result, m_paymentStarted);
   auto* toasts = Find<shell::IToasts>();
   if (!toasts || m_paymentStarted == result.success || result.isPaid) return;
-  std::string text =
-      MobileLocalization::Get(m_paymentStarted ? "GENERIC_POPUP_FAILED_PAYMENT" : "RECOVER_FAILED_PURCHASE");
+  const auto* purchaser = Find<IMobilePurchaser>();
+  const char* failed =
+      purchaser && !purchaser->WasAtTill() ? "PURCHASE_NOT_PAID"_text : "GENERIC_POPUP_FAILED_PAYMENT"_text;
+  std::string text = MobileLocalization::Get(m_paymentStarted ? failed : "RECOVER_FAILED_PURCHASE");
   Replace(text, "%CHIPS%", shell::ToQuantityFormatString(result.chips));
   toasts->ShowToast(text, result.success);
 }

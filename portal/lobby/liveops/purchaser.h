@@ -25,6 +25,8 @@ class IMobilePurchaser : public engine::Service {
   virtual void BuyProductID(const ItemPricePoint& item) = 0;
   // "3,99 €", as the store writes it.
   virtual void FetchProductPriceLocalized(const std::string& productId, engine::Reply<std::string> price) = 0;
+  // Whether the purchase of which was told last has come to the till. If not, nothing can have been paid.
+  virtual bool WasAtTill() const { return true; }
 };
 
 }  // namespace portal
