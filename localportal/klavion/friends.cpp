@@ -36,7 +36,12 @@ struct Company {
     Json all = Json::array();
     for (const Resident& one : Of.Get<Residents>().All())
       all.push_back(Person(*Of.Get<Accounts>().Find(one.Id), one.Facebook, LevelOf(one), false));
-    all.push_back(Person(who, {}, Of.Get<SlotsLevels>().Of(who.Id).Number, false));
+    auto& levels = Of.Get<SlotsLevels>();
+    all.push_back(Person(who, {}, levels.Of(who.Id).Number, false));
+    for (const auto& row : Of.Get<Database>().Ask(
+             "SELECT account FROM slots_levels WHERE account <> ? ORDER BY experience DESC LIMIT 100", {who.Id}))
+      if (const auto other = Of.Get<Accounts>().Find(row.Int(0)))
+        all.push_back(Person(*other, {}, levels.Of(other->Id).Number, false));
     return all;
   }
 };

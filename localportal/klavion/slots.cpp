@@ -137,8 +137,14 @@ struct Reels {
   }
 
   void Learn(const Account& who, int64_t stake, Json& answer) {
+    const int stars = Levels.StarsOf(who.Id).Number;
     const auto before = Levels.Of(who.Id), now = stake ? Levels.Add(who.Id, stake) : before;
     answer["CurrentXP"] = now.Experience;
+    if (const int reached = Levels.StarsOf(who.Id).Number; reached > stars) {
+      answer["IsNewVIPLevelReached"] = true;
+      answer["NewVIPLevelOrdinal"] = reached;
+      answer["NewLevelTimerBonusAmount"] = Levels.TimerBonusOf(who.Id);
+    }
     if (now.Number == before.Number) return;
     answer["IsNewLevelReached"] = true;
     answer["NewLevelName"] = std::to_string(now.Number);

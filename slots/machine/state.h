@@ -126,8 +126,11 @@ struct Picks {
   }
   void Take(int32_t ordinal, const ProcessBonusLevelSelection::Answer& told) {
     if (MayOpen(ordinal)) Chests[size_t(ordinal) - 1] = {told.SelectionWinValue, false};
-    for (const auto& [number, type, value] : told.LevelPossibleSelections)
-      if (MayOpen(number)) Chests[size_t(number) - 1] = {value, told.MoveToNextLevel || told.IsGameCompleted};
+    const bool isLevelOver = told.MoveToNextLevel || told.IsGameCompleted;
+    // Those that it names were opened before; if it names all while picks are left, it only tells what they hold.
+    if (isLevelOver || told.LevelPossibleSelections.size() < Chests.size())
+      for (const auto& [number, type, value] : told.LevelPossibleSelections)
+        if (MayOpen(number)) Chests[size_t(number) - 1] = {value, isLevelOver};
     Left = told.RemainingSelections;
     Won = told.TotalWinValue;
     if (told.LineBetAmount > 0) LineBet = told.LineBetAmount;

@@ -66,6 +66,8 @@ TEST(SlotState, APickingGameGoesOnWhereItWasLeft) {
   picks.Take(2, {.SelectionWinValue = 50, .TotalWinValue = 80, .RemainingSelections = 1});
   EXPECT_FALSE(picks.MayOpen(2));
   EXPECT_EQ(picks.Won, 80);
+  picks.Take(2, {.SelectionWinValue = 50, .LevelPossibleSelections = {{1, 0, 9}, {2, 0, 50}, {3, 0, 5}}});
+  EXPECT_TRUE(picks.MayOpen(1) && picks.MayOpen(3)) << "picks are left, though all values are told";
   picks.Take(3, {.SelectionWinValue = 5,
                  .TotalWinValue = 85,
                  .IsGameCompleted = true,

@@ -38,7 +38,7 @@ bool Account::IsSocial() {
 
 Account::Account() {
   const auto& known = Get<login::KlavionService>().AccountResponse;
-  if (known) SetSecondsRemainingToCollectTimerBonus(known->SecondsRemainingToCollectTimerBonus);
+  if (known) SetSecondsRemainingToCollectTimerBonus(std::max(0, known->SecondsRemainingToCollectTimerBonus));
   Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
     m_configuration = {};
     m_lobby = {};
@@ -113,7 +113,7 @@ double Account::SecondsSinceLobby() const { return Clock() - m_lobbyAt; }
 
 void Account::Take(const login::GetBrandUserInfoResponse& told) {
   Get<login::KlavionService>().AccountResponse = told;
-  SetSecondsRemainingToCollectTimerBonus(told.SecondsRemainingToCollectTimerBonus);
+  SetSecondsRemainingToCollectTimerBonus(std::max(0, told.SecondsRemainingToCollectTimerBonus));
   TellLevel();
   FillChest(int64_t(told.CurrentPersonalJackpotAmount));
   char* end = nullptr;
@@ -128,16 +128,18 @@ void Account::Take(const SpinSlot::Answer& told) {
   if (!user || told.CurrentXP < 0) return;
   const int32_t before = Level();
   user->CurrentXP = told.CurrentXP;
-  if (told.IsNewVIPLevelReached) user->vipInfo.CurrentLevelOrdinal = told.NewVIPLevelOrdinal;
+  if (told.IsNewVIPLevelReached)
+    user->vipInfo.CurrentLevelOrdinal = m_vip.CurrentLevelOrdinal = told.NewVIPLevelOrdinal;
+  if (told.NewLevelTimerBonusAmount) user->TimerBonusAmount = int32_t(told.NewLevelTimerBonusAmount);
   if (told.IsNewLevelReached) {
     user->CurrentLevelName = told.NewLevelName;
     user->NextXP = told.NewLevelNextLevelRequiredXP;
     user->MaxLineBetAmount = int32_t(std::max<int64_t>(user->MaxLineBetAmount, told.NewLevelMaxBet));
-    if (told.NewLevelTimerBonusAmount) user->TimerBonusAmount = int32_t(told.NewLevelTimerBonusAmount);
     user->NextLevelUpBonusAmount = double(told.NextLevelUpBonusAmount);
     OpenMachines(before);
   }
   TellLevel();
+  if (told.IsNewLevelReached || told.IsNewVIPLevelReached) OnChanged();
 }
 
 void Account::TellLevel() const {
@@ -169,7 +171,6 @@ void Account::OpenMachines(int32_t before) {
     Get<core::UiBus>().Send(
         portal::OnMachineUnlocked{.id = std::to_string(game.GameId), .type = portal::liveops_api::GAME_TYPE_SLOTS});
   }
-  OnChanged();
 }
 
 void Account::Refresh() {

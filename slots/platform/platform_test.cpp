@@ -165,6 +165,40 @@ TEST_F(SlotsPlatform, ANewLevelOpensItsMachines) {
   EXPECT_TRUE(Ask(slots::GetSlotMachineInfo{.id = 3}));
 }
 
+TEST_F(SlotsPlatform, ANewStarIsKnownAtOnce) {
+  Enter();
+  auto& account = stage.Get<slots::Account>();
+  stage.Portal().Get<localportal::SlotsLevels>().Add(Me().Id, 99'900);
+  account.Take(Ask(slots::GetBrandUserInfo{}).Data);
+  const int64_t before = account.TimerBonusAmount();
+  account.Take(Ask(slots::SpinSlot{.lines = 20, .id = 464, .amount = 10}).Data);
+  EXPECT_EQ(account.Vip().CurrentLevelOrdinal, 2);
+  EXPECT_EQ(account.TimerBonusAmount(), before * 3 / 2);
+}
+
+TEST_F(SlotsPlatform, OthersAtThePortalAreAmongTheBest) {
+  Enter();
+  auto& portal = stage.Portal();
+  const auto rival = portal.Get<localportal::Accounts>().Create("Rival", false);
+  portal.Get<localportal::SlotsLevels>().Add(rival.Id, 1'000'000);
+  const auto told = Ask(slots::GetLeaderBoardInfo{}).Data.GlobalsData;
+  const auto found = std::ranges::find(told, "Rival", &slots::Friend::Name);
+  ASSERT_NE(found, told.end());
+  EXPECT_EQ(found->CurrentLevel, 20);
+}
+
+// A timer that ran out long ago may be told as less than nothing.
+TEST_F(SlotsPlatform, ATimerThatHasRunOutCanBeCollected) {
+  Enter();
+  auto& account = stage.Get<slots::Account>();
+  auto told = Ask(slots::GetBrandUserInfo{}).Data;
+  told.SecondsRemainingToCollectTimerBonus = 60;
+  account.Take(told);
+  told.SecondsRemainingToCollectTimerBonus = -5;
+  account.Take(told);
+  EXPECT_EQ(account.SecondsRemainingToCollectTimerBonus(), 0);
+}
+
 // Whose id is part of another's has got nothing.
 TEST_F(SlotsPlatform, GiftsComeToWhoeverIsNamed) {
   Enter();
