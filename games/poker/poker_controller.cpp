@@ -172,16 +172,10 @@ void PokerController::ShowResult() {
   if (!m_clearing) {
     m_clearing = ClearInTime();
     Announce(tables::Line{});  // that a move was made for me: the result has its place
-    m_lastHand = RecordOf(*over, [this](const std::string& player) { return NameOf(player); });
-    if (over->Ended.prizes_size() > 0)
-      for (const auto& [player, cards] : over->Ended.prizes(0).players()) {
-        const auto& prize = over->Ended.prizes(0);
-        const bool isMine = player == Me();
-        const auto best = CardsIn(cards.cards(), OnBoard);
-        const auto text = isMine ? TextOfMine(int64_t(prize.to_pay()), prize.hand_rank(), best)
-                                 : TextOfWinner(NameOf(player), int64_t(prize.to_pay()), prize.hand_rank(), best);
-        Q_EMIT told(QString::fromStdString(text), isMine);
-      }
+    const auto nameOf = [this](const std::string& player) { return NameOf(player); };
+    m_lastHand = RecordOf(*over, nameOf);
+    if (const auto winners = TextOfWinners(over->Ended, Me(), nameOf); !winners.empty())
+      Q_EMIT told(QString::fromStdString(winners));
   }
   const auto around = Shown().Around();
   for (; m_seenPaid < over->Paid.size(); ++m_seenPaid)

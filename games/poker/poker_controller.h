@@ -59,8 +59,8 @@ class PokerController : public tables::TableOf<State> {
   Q_INVOKABLE void slide(double part);
 
  Q_SIGNALS:
-  void told(const QString& text, bool isNext);  // for the banner
-  void paid(int pot, int seat);                 // chips set out from a pot
+  void told(const QString& text);  // for the banner
+  void paid(int pot, int seat);    // chips set out from a pot
 
  private:
   enum Pile { Deck, Board, HandOfFirstSeat = 10 };

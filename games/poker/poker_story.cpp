@@ -108,6 +108,24 @@ TEST_F(AtPoker, TenHandsARefillAndAPauseArePlayedWithTheMouse) {
   PlayUntil([&] { return Now().IsPlaying(); });
 }
 
+// At once, while all look at the result.
+TEST_F(AtPoker, ASharedPotNamesAllWhoHaveWon) {
+  SitDown("POKER_MADRID", 0, "de");
+  PlayUntil([&] { return Shown().IsPlaying(); });
+  poker::MatchEndedEvent ended;
+  auto& prize = *ended.add_prizes();
+  prize.set_to_pay(12'350);
+  prize.set_hand_rank(poker::HAND_RANK_STRAIGHT);
+  for (const auto& [_, seat] : Shown().Places)
+    if (!seat.Player.empty()) (*prize.mutable_players())[seat.Player];
+  google::protobuf::Any event;
+  event.PackFrom(ended);
+  stage.Get<tables::GroupService>().Heard(event);
+  stage.Run(2_s);
+  stage.Shot("shared");
+  EXPECT_TRUE(stage.Shows("Du gewinnst 12.350! · "));
+}
+
 TEST_F(AtPoker, WhoRestsIsNotWokenByALostLine) {
   SitDown("POKER_MADRID", 100'000);
   PlayUntil([&] { return Now().IsPlaying(); });

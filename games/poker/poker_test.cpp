@@ -2,6 +2,9 @@
 
 #include "poker/state.h"
 #include "poker/strength.h"
+#include "poker/told.h"
+#include "stage/stage.h"
+#include "stage/text_form.h"
 #include "tables/record/game_record.h"
 
 namespace poker {
@@ -196,6 +199,36 @@ TEST(PokerState, TakesNoCardsThatCannotBe) {
   State state("me", Sitting({{0, "me"}}));
   state.Take(TurnStartedEvent());
   EXPECT_TRUE(state.Board.empty());
+}
+
+// In one line, the player first, each with all that they have won, and without what nobody called.
+STORY(PokerTold, NamesAllWinnersOfAHand) {
+  stage.Get<shell::MobileLocalization>().SetLanguage("en");
+  const auto wins = [](const std::string& player) {
+    return "players { key: '" + player +
+           "' value { cards { rank: CARD_RANK_NINE suit: CARD_SUIT_CLUBS } "
+           "cards { rank: CARD_RANK_NINE suit: CARD_SUIT_HEARTS } } } ";
+  };
+  const struct {
+    std::string Prizes;
+    const char* Text;
+  } cases[] = {
+      {"prizes { to_pay: 6000 hand_rank: HAND_RANK_ONE_PAIR " + wins("me") +
+           "} prizes { to_pay: 16000 hand_rank: HAND_RANK_ONE_PAIR " + wins("me") +
+           "} prizes { to_pay: 500 players { key: 'me' value {} } }",
+       "You win 22,000 with a pair (9)!"},
+      {"prizes { to_pay: 12350 hand_rank: HAND_RANK_ONE_PAIR " + wins("ana") + wins("me") + "}",
+       "You win 12,350! · Ana wins 12,350"},
+      {"prizes { to_pay: 6000 hand_rank: HAND_RANK_ONE_PAIR " + wins("ana") +
+           "} prizes { to_pay: 100 hand_rank: HAND_RANK_ONE_PAIR " + wins("leo") + "}",
+       "Ana wins 6,000 · Leo wins 100"},
+      {"prizes { to_pay: 300 players { key: 'ana' value {} } } prizes { to_pay: 100 players { key: 'ana' value {} } }",
+       "Ana wins 300"},
+      {"", ""}};
+  for (const auto& one : cases)
+    EXPECT_EQ(TextOfWinners(stage::From<MatchEndedEvent>(one.Prizes), "me",
+                            [](const std::string& player) { return player == "ana" ? "Ana" : "Leo"; }),
+              one.Text);
 }
 
 // Another portal may sell a seat at the same price for another game.

@@ -30,6 +30,11 @@ std::vector<std::string> RanksIn(const Cards& cards) {
   return names;
 }
 
+std::string TextOfMine(int64_t chips, int rank, const Cards& cards) {
+  if (rank == HAND_RANK_INVALID) return MobileLocalization::Get("POK_I_WIN_ONE_PARAM", chips);
+  return MobileLocalization::Get("POK_I_WIN_TWO_PARAM", chips, TextOfHand(rank, cards));
+}
+
 QVariantMap RowOf(const std::string& text, const Cards& cards) {
   QStringList pictures;
   for (const auto& card : cards) pictures.append(QString::fromStdString(PictureOf(card)));
@@ -63,12 +68,37 @@ std::string TextOfWinner(const std::string& name, int64_t chips, int rank, const
   if (rank == HAND_RANK_INVALID) return MobileLocalization::Get("POK_OTHER_WIN_TWO_PARAM", name, chips);
   return MobileLocalization::Get("POK_OTHER_WIN_THREE_PARAM", name, chips, TextOfHand(rank, cards));
 }
-std::string TextOfMine(int64_t chips, int rank, const Cards& cards) {
-  if (rank == HAND_RANK_INVALID) return MobileLocalization::Get("POK_I_WIN_ONE_PARAM", chips);
-  return MobileLocalization::Get("POK_I_WIN_TWO_PARAM", chips, TextOfHand(rank, cards));
+
+std::string TextOfWinners(const MatchEndedEvent& ended, const std::string& me, const Names& nameOf) {
+  struct Winner {
+    std::string Player;
+    int64_t Chips = 0;
+    int Rank = HAND_RANK_INVALID;
+    Cards Best = {};
+  };
+  std::vector<Winner> winners;
+  for (int i = 0; i < ended.prizes_size(); ++i) {
+    const auto& prize = ended.prizes(i);
+    if (IsUncalled(ended, i)) continue;
+    for (const auto& [player, cards] : prize.players()) {
+      auto winner = std::ranges::find(winners, player, &Winner::Player);
+      if (winner == winners.end()) winner = winners.insert(player == me ? winners.begin() : winners.end(), {player});
+      winner->Chips += int64_t(prize.to_pay());
+      if (prize.hand_rank() == HAND_RANK_INVALID) continue;
+      winner->Rank = prize.hand_rank();
+      winner->Best = CardsIn(cards.cards(), OnBoard);
+    }
+  }
+  std::string text;
+  for (const auto& [player, chips, rank, best] : winners) {
+    const int told = winners.size() == 1 ? rank : int(HAND_RANK_INVALID);
+    if (!text.empty()) text += " · ";
+    text += player == me ? TextOfMine(chips, told, best) : TextOfWinner(nameOf(player), chips, told, best);
+  }
+  return text;
 }
 
-QVariantList RecordOf(const State::Result& hand, const std::function<std::string(const std::string& player)>& nameOf) {
+QVariantList RecordOf(const State::Result& hand, const Names& nameOf) {
   QVariantList rows;
   const auto& prizes = hand.Ended.prizes();
   const bool isCompared =

@@ -10,8 +10,8 @@ Scene {
     AvatarOptionsController { id: options }
     Connections {
         target: controller
-        function onTold(text: string, isNext: bool) {
-            banner.showMessage(text, isNext);
+        function onTold(text: string) {
+            banner.showMessage(text, true);
         }
         function onPaid(pot: int, seat: int) {
             const at = frame.places[seat];
@@ -86,6 +86,7 @@ Scene {
         }
         DialogMessage {
             id: banner
+            scale: Math.min(1, 1340 / width)  // between the faces, also if all share a pot
             anchors.horizontalCenter: parent.horizontalCenter
             y: 688
         }
