@@ -13,8 +13,9 @@ Calls::Calls() {
 }
 
 engine::Routine Calls::Say(std::string sound, double after) {
+  const int clearings = m_clearings;
   if (after > 0) co_await engine::Seconds(after);
-  if (!Get<shell::SoundService>().Enabled()) co_return;
+  if (clearings != m_clearings || !Get<shell::SoundService>().Enabled()) co_return;
   m_waiting.push_back(sound);
   if (!m_speaking.IsRunning()) m_speaking = Speak();
 }
@@ -25,6 +26,7 @@ void Calls::SayAtOnce(const std::string& sound) {
 }
 
 void Calls::Clear() {
+  ++m_clearings;
   m_waiting.clear();
   m_speaking.Stop();
   m_voice.Stop();

@@ -20,12 +20,13 @@ class Calls : public engine::Piece {
   engine::Routine Say(std::string sound, double after = 0);
   // In place of them.
   void SayAtOnce(const std::string& sound);
-  void Clear();
+  void Clear();  // also what is to be said after a while
 
  private:
   engine::Routine Speak();
 
   std::deque<std::string> m_waiting;
+  int m_clearings = 0;
   engine::Voice m_voice;
   engine::Latest m_speaking;
 };

@@ -12,6 +12,7 @@
 #include "rules/refusals.h"
 #include "shell/popup/question_controller.h"
 #include "tables/chat/chat_place.h"
+#include "tables/frame/calls.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_on_stage.h"
@@ -531,6 +532,21 @@ TEST_F(Table, IsLeftWithoutAQuestionByWhoOnlyWatches) {
   stage.Shot("scores");
   stage.Click("BTN_LeaveMatch");  // the table covers the way home
   EXPECT_EQ(lobby.Left, "rummy");
+}
+
+// A match may end before its last round is called.
+STORY(Calls, WhatWasClearedIsNotSaidLater) {
+  tables::Calls calls;
+  calls.Say("domino-closed", 0.5);
+  calls.Clear();
+  calls.Say("domino-taking", 0.5);
+  stage.Run(1_s);
+  const auto& played = stage.Get<engine::Sound>().Played();
+  const auto isCalled = [&](const char* call) {
+    return std::ranges::any_of(played, [&](const std::string& clip) { return clip.find(call) != clip.npos; });
+  };
+  EXPECT_FALSE(isCalled("domino-closed"));
+  EXPECT_TRUE(isCalled("domino-taking"));
 }
 
 }  // namespace
