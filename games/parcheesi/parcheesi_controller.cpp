@@ -193,12 +193,10 @@ void ParcheesiController::Arrive(int pawn) {
     CallOut("parcheesi-bridge");
     Say(speaker, {"PARCHEESI_BRIDGE"});
   }
-  if (!IsGoal(cell)) return;
-  // Whoever may go on for it hears so when they do.
-  if (state.InTurn != state.Mine() || !Now().MustAll([](const Offer& offer) { return offer.IsReward(); }))
-    CallOut("parcheesi-goal");
+  if (!IsGoal(cell) || Now().End()) return;
+  if (state.InTurn != state.Mine()) CallOut("parcheesi-goal");  // I hear so when I may go on for it
   Say(speaker, {"PARCHEESI_GOAL_ARRIVED"});
-  if (Now().End() || state.PlayedBy(owner) == owner) return;
+  if (state.PlayedBy(owner) == owner) return;
   // From now on they move their partner's.
   const std::string partner = state.PlayerOf(state.PlayedBy(owner));
   QVariantMap banner{{QStringLiteral("left"), FaceOf(state.PlayerOf(owner))}};

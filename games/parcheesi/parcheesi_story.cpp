@@ -65,9 +65,15 @@ TEST_F(AtParcheesi, ANewcomerPlaysAMatchAndAnotherOne) {
               testing::Contains(testing::AllOf(testing::HasSubstr("parcheesi-start-"), testing::EndsWith("-es.wav"))));
   PlayUntil([&] { return Now().Is == State::Stage::Ended; });
   const std::string match = Table().Played().Dealt().MatchId;
+  const auto goals = [&] {
+    return std::ranges::count_if(stage.Get<engine::Sound>().Played(),
+                                 [](const std::string& clip) { return clip.find("parcheesi-goal") != clip.npos; });
+  };
+  const auto called = goals();
   stage.Run(1_s);
   stage.Shot("the last pawn is home");
   stage.Run(3_s);
+  EXPECT_EQ(goals(), called) << "nobody moves ten more";
   stage.Shot("end");
   EXPECT_TRUE(stage.Shows("Con todas las fichas en la meta")) << "whoever wins, it is said why";
   stage.Click("BTN_Rematch");
