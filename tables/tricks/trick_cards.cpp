@@ -9,9 +9,9 @@ namespace tables {
 namespace {
 
 constexpr Fan TrickHand{.X = 936, .Width = 176, .Room = 1216};
-constexpr double ClothEnds = 770;          // below it lies the hand
-constexpr double DealingSeconds = 0.25;    // in which all cards of a deal have arrived
-constexpr double OpeningDelay = 1.0 / 30;  // from one card of my hand to the next
+constexpr QRectF Cloth(300, 262, 1320, 508);  // between the faces and my hand
+constexpr double DealingSeconds = 0.25;       // in which all cards of a deal have arrived
+constexpr double OpeningDelay = 1.0 / 30;     // from one card of my hand to the next
 constexpr Row Presented{.X = 0, .Y = 500, .Width = 208, .Room = 980, .Step = 1.08};  // from the middle of the cloth
 constexpr double PresentedSeconds = 2;                                               // with the way there
 
@@ -61,6 +61,7 @@ void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Be
     m_isResting = false;
   }
   if (isFresh || !state.MayPlay()) m_laid.reset();
+  if (m_laid || state.Lying.size() > m_state.Lying.size()) m_presented.clear();  // they would hide the card
   m_state = state;
   m_hand = std::move(hand);
   m_beside = std::move(beside);
@@ -146,7 +147,7 @@ Look TrickCards::LookOf(const Spot& spot) const {
     look.At.Level = 100 + spot.Index;
     look.IsGone = false;
     look.IsLit = isChosen;
-    look.IsDimmed = m_state.MayPlay() && !m_state.MayPlay(card);
+    look.IsDimmed = !IsHandClosed && (m_laid || !m_state.MayPlay(card));
     look.IsTouchable = !IsHandClosed;
     if (!isDealt) look.Seconds = 0.2;
     if (IsHandClosed) look.Picture.clear();
@@ -204,6 +205,7 @@ void TrickCards::Touch(int item) {
     return;
   }
   if ((m_style.PlaysAtOnce || IsLastCard()) && MayPlay(card)) return Play(card);
+  if (m_style.PlaysAtOnce) return;
   m_chosen = m_chosen == card ? std::nullopt : std::optional(card);
   ShowAgain();
 }
@@ -211,7 +213,7 @@ void TrickCards::Touch(int item) {
 void TrickCards::Drop(int item, QPointF at) {
   const Spot spot = m_pieces.Spots()[size_t(item)];
   const auto card = CardOf(spot.Face);
-  if (spot.Pile != Hand || at.y() > ClothEnds) return;
+  if (spot.Pile != Hand || !Cloth.contains(at)) return;
   if (MayPlay(card)) return Play(card);
   if (m_state.MayPlay() && Refused) Refused(card);
 }
