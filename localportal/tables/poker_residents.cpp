@@ -88,7 +88,7 @@ Any NextCall(const wire::MatchSnapshot& seen, int seat, Mind& mind) {
   // flop it also counts how many play: two play nearly all that they are dealt.
   const double belief = 1.6 + 2.2 * mind.Skill - 0.6 * mind.Bold;
   const auto starters = std::ranges::count_if(seen.chairs(), [](const auto& one) { return one.player().starter(); });
-  const double usual = double(before) + (board.empty() ? 14.0 / double(starters) : 3) * double(blind);
+  const double usual = double(before) + (board.empty() ? 22.0 / double(starters) : 3) * double(blind);
   const auto chanceAt = [&](int64_t bet) {
     std::vector<double> hands;
     for (const auto* rival : rivals) {
