@@ -194,46 +194,80 @@ void RunAtParcheesi(const parcheesi::Match& seen, int, parcheesi::MoveRequest& r
     *run.mutable_move_pawn() = std::ranges::max_element(seen.table().allowed_actions(), {}, gain)->move_pawn_kind();
 }
 
-// How good a hand looks, from 0 to 3: a top pair is 2, two pairs are 3.
-int Looks(const Cards& hole, const Cards& board) {
+// What a player at poker goes by. A hand looks as good as 0 to 3: a top pair is 2, two pairs are 3; a pair that lies on
+// the board is nobody's own.
+struct AtPoker {
+  int Looks = 0, Rivals = 0;
+  int64_t Blind = 0, Price = 0, Pot = 0;
+  size_t OnBoard = 0;
+  bool IsLast = false;  // to bet in each round
+};
+int Looks(const Cards& hole, const Cards& board, bool isLast) {
   using namespace rules::poker;
   const auto [low, high] = std::minmax(hole[0].Rank, hole[1].Rank);
-  const int points = low + high + (low == high ? 10 : 0);
-  if (board.empty()) return (points >= 17) + (points >= 22) + (points >= 26);
+  const int points = low + high + (low == high ? 10 : 0) + (isLast ? 2 : 0);
+  if (board.empty()) return (points >= 18) + (points >= 23) + (points >= 30);
   Cards all = board;
   all.insert(all.end(), hole.begin(), hole.end());
-  const Rank mine = StrengthOf(Best(all)).Is;
+  const Rank mine = StrengthOf(all).Is, common = StrengthOf(board).Is;
+  if (mine >= common) return 0;
+  if (mine < Rank::TwoPairs || (mine == Rank::TwoPairs && common > Rank::Pair)) return 3;
   const int top = std::ranges::max(board, {}, &Card::Rank).Rank;
-  if (mine >= StrengthOf(board).Is) return 0;
-  return mine < Rank::Pair ? 3 : low == top || high == top || (low == high && low > top) ? 2 : 1;
+  return low == top || high == top || (low == high && low > top) ? 2 : 1;
 }
-// Beginners call with any pair. Who thinks waits for a top pair, and then bets as much as there is.
-template <bool thinks>
-Any PlayPoker(const Game& game, const Any& any, int seat, Mind& mind) {
-  poker::MatchSnapshot seen;
-  any.UnpackTo(&seen);
-  const auto& me = seen.chairs(seat).player();
-  const auto may = [&](poker::PlayerAction action) { return std::ranges::count(me.allowed_actions(), action) > 0; };
-  if (may(poker::PLAYER_ACTION_SHOW_HAND)) return game.Choose(seat, any, mind);
-  int64_t pot = 0, price = 0;
-  for (const auto& one : seen.pots()) pot += int64_t(one.amount());
-  for (const auto& chair : seen.chairs()) {
-    pot += int64_t(chair.bet().amount());
-    price = std::max(price, int64_t(chair.bet().amount()) - int64_t(seen.chairs(seat).bet().amount()));
+// They raise by so much, or do one of these.
+constexpr int64_t Folds = -1, Stays = 0;
+// Beginners call with any pair.
+int64_t BeginAtPoker(const AtPoker& now) {
+  if (now.Looks == 3) return now.Pot / 2;
+  return now.Looks > 0 && now.Price <= now.Pot / 2 ? Stays : Folds;
+}
+// Who thinks bets a top pair, and now and then that there is one, and pays as much as the cards are worth.
+int64_t ThinkAtPoker(const AtPoker& now) {
+  if (now.Price <= (now.OnBoard == 0 ? now.Blind : 0)) {
+    if (now.Looks >= 2) return now.Pot * 2 / 3;
+    if (now.Price > 0) return now.Looks > 0 ? Stays : Folds;
+    return now.IsLast && now.Rivals == 1 && now.OnBoard < 5 ? now.Pot / 2 : Stays;
   }
-  const auto blind = int64_t(seen.settings().big_blind_amount());
-  const auto raise = uint64_t(std::min(std::max(thinks ? pot : pot / 2, blind), int64_t(me.cash()) - price));
-  const int looks = Looks(CardsFrom(me.hand().cards()), CardsFrom(seen.community_cards()));
-  const bool raises = looks >= (thinks ? 2 : 3) && (!seen.community_cards().empty() || price <= 6 * blind);
-  poker::BetRequest bet;
-  poker::RaiseRequest more;
-  bet.set_amount(raise);
-  more.set_increment(raise);
-  if (raises && may(poker::PLAYER_ACTION_BET)) return Packed(bet);
-  if (raises && may(poker::PLAYER_ACTION_RAISE)) return Packed(more);
-  if (may(poker::PLAYER_ACTION_CHECK)) return Packed(poker::CheckRequest());
-  const bool calls = looks == 3 || (looks > 0 && price <= (thinks ? blind : pot / 2));
-  return calls ? Packed(poker::CallRequest()) : Packed(poker::FoldRequest());
+  if (now.Looks == 3) return now.Price > now.Pot / 3 ? Stays : now.Pot;
+  return double(now.Price) <= double(now.Pot) * (now.Looks == 2 ? 0.4 : now.Looks == 1 ? 0.25 : 0) ? Stays : Folds;
+}
+// The strongest rule of thumb among fifty: raise each hand, and bet the pot on each flop.
+int64_t StealAtPoker(const AtPoker& now) {
+  if (now.OnBoard == 0 && now.Price <= now.Blind) return 8 * now.Blind;
+  if (now.Price == 0 && (now.OnBoard == 3 || now.Looks >= 2)) return now.Pot;
+  return now.Looks >= (now.OnBoard == 0 ? 3 : 2) ? Stays : Folds;
+}
+Player PlaysPoker(int64_t (*choose)(const AtPoker&)) {
+  return [choose](const Game& game, const Any& any, int seat, Mind& mind) {
+    poker::MatchSnapshot seen;
+    any.UnpackTo(&seen);
+    const auto& me = seen.chairs(seat).player();
+    const auto may = [&](poker::PlayerAction action) { return std::ranges::count(me.allowed_actions(), action) > 0; };
+    if (may(poker::PLAYER_ACTION_SHOW_HAND)) return game.Choose(seat, any, mind);
+    AtPoker now{.Blind = int64_t(seen.settings().big_blind_amount()), .OnBoard = size_t(seen.community_cards_size())};
+    for (const auto& one : seen.pots()) now.Pot += int64_t(one.amount());
+    for (const auto& chair : seen.chairs()) {
+      now.Pot += int64_t(chair.bet().amount());
+      now.Price = std::max(now.Price, int64_t(chair.bet().amount()) - int64_t(seen.chairs(seat).bet().amount()));
+      now.Rivals += chair.id() != seat && !chair.player().folded();
+    }
+    now.IsLast = true;
+    for (int next = seat; !seen.chairs(next).dealer();) {
+      next = (next + 1) % seen.chairs_size();
+      now.IsLast &= seen.chairs(next).player().folded();
+    }
+    now.Looks = Looks(CardsFrom(me.hand().cards()), CardsFrom(seen.community_cards()), now.IsLast);
+    const int64_t by = choose(now);
+    poker::BetRequest bet;
+    poker::RaiseRequest more;
+    bet.set_amount(uint64_t(std::min(std::max(by, now.Blind), int64_t(me.cash()) - now.Price)));
+    more.set_increment(bet.amount());
+    if (by > 0 && may(poker::PLAYER_ACTION_BET)) return Packed(bet);
+    if (by > 0 && may(poker::PLAYER_ACTION_RAISE)) return Packed(more);
+    if (may(poker::PLAYER_ACTION_CHECK)) return Packed(poker::CheckRequest());
+    return by == Folds ? Packed(poker::FoldRequest()) : Packed(poker::CallRequest());
+  };
 }
 
 // The same cards on each seat, so that luck counts less. At poker the big blinds count that were won.
@@ -298,9 +332,14 @@ std::vector<Odds> OddsAgainstResidents() {
   rows.push_back(
       {"buraco, two: takes every pile", {Plays("buraco", buraco.front(), UsualBut(TakeAtBuraco<1>)), 8, 0, 85}, {}});
   Preset poker = GameKind::Named("poker")->Presets().front();
-  poker.Seats = 3;
-  rows.push_back({"poker, three: big blinds in 100 hands",
-                  {Plays("poker", poker, PlayPoker<Beginner>), 150, -HUGE_VAL, 25},
-                  {Plays("poker", poker, PlayPoker<Sensible>), 150, -HUGE_VAL, 25}});
+  const auto plays = [&poker](int64_t (*choose)(const AtPoker&), double least, double most) {
+    return Way{Plays("poker", poker, PlaysPoker(choose)), 360 / poker.Seats, least, most};
+  };
+  for (const auto& [seats, company] : {std::pair(5, "five"), {3, "three"}, {2, "two"}}) {
+    poker.Seats = seats;
+    rows.push_back({std::string("poker, ") + company + ": big blinds in 100 hands", plays(BeginAtPoker, -40, 0),
+                    plays(ThinkAtPoker, -25, 25)});
+  }
+  rows.push_back({"poker, two: who raises each hand", plays(StealAtPoker, -HUGE_VAL, 40), {}});
   return rows;
 }
