@@ -45,7 +45,7 @@ bool WantsPile(const wire::Round& round, int side, const Cards& hand, Mode mode,
   const int lead = CardsOf(round.teams(side)) - CardsOf(round.teams(1 - side));
   if (lead < Far && HasPlaceFor(top, ours) && !mind.Errs()) return true;
   if (IsClosed(mode) && !Fits(top, hand, ours)) return false;
-  return pile > (lead < 0 ? 0 : 1) + (1.4 - mind.Bold) * std::max(0, lead - Far);
+  return pile > (lead < 0 ? 0 : 1) + (2 - mind.Bold) * std::max(0, lead - Far);
 }
 
 // Whoever is away keeps their wild cards: only they know what those are for.
