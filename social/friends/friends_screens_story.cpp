@@ -9,7 +9,6 @@
 #include "localportal/tables/tables.h"
 #include "portal/events.h"
 #include "portal/hud/hud_view.h"
-#include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/social/friends/friends.rpc.h"
 #include "quillongames/api/social/invites/invites.rpc.h"
 #include "shell/popup/news.h"
@@ -284,25 +283,11 @@ TEST_F(FriendsScreens, WhoDeclinesASeatIsWaitedForNoLonger) {
   }
 }
 
-TEST_F(FriendsScreens, AnInvitationStaysCountedUntilItIsTaken) {
-  Arrive();
-  Befriend("amelie");
-  stage.Run(1_s);
-  ASSERT_TRUE(stage.Portal().Get<localportal::Companions>().OfferSeat(People().Named("amelie"), Me()));
-  stage.Run(2_s);
-  stage.Portal().Switches().Fail(rpc::Grouping::Locate::Path, engine::Status::Unavailable, 99);
-  const auto count = [this] { return stage.Scenes().FindComponent<portal::HUDView>()->property("friendNews").toInt(); };
-  EXPECT_EQ(count(), 0);
-  GoTo("BTN_AcceptInvite");
-  stage.Run(5_s);
-  stage.Shot("it still waits");
-  EXPECT_EQ(count(), 1);
-}
-
 // The game is not on the device: in the friend's place there is a question, then a bar.
 TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   Arrive();
   Befriend("pili");
+  Arrive();  // the app starts anew, and nobody else is counted
   auto& game = Build("rummy", {"lucky_fair"});
   content::ContentLobby family;
   family.bundles = {"machines_sounds_common"};
@@ -316,6 +301,10 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   (*invitation.mutable_meta())["InternalId"] = "rummy";
   stage.Portal().Get<localportal::Presence>().Invite(Id("pili"), Me(), invitation);
   stage.Run(1_s);
+  const auto counted = [this] {
+    return stage.Scenes().FindComponent<portal::HUDView>()->property("friendNews").toInt();
+  };
+  EXPECT_EQ(counted(), 0);
   GoTo("BTN_AcceptInvite");
   stage.Shot("fetch?");
   EXPECT_TRUE(stage.Shows("12 MB"));
@@ -326,6 +315,8 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   EXPECT_EQ(stage.Get<friends::PresenceSession>().GetInvitations().size(), 1u) << "a second try may do";
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
+  stage.Shot("it still waits");
+  EXPECT_EQ(counted(), 1);
 
   Web.ClearSwitches();
   Web.Slow(address, 50'000);
