@@ -29,6 +29,7 @@ constexpr std::array<Place, 4> Seats = {Place{.X = 300, .Y = 940, .Width = 62}, 
                                         Place{.X = 1060, .Y = 110, .Width = 62},
                                         Place{.X = 1670, .Y = 430, .Width = 62}};
 constexpr double SecondsOfAdvice = 2.7;
+constexpr QRectF OnCloth(300, 262, 1320, 438);
 constexpr double DropRoom = 130;  // so near to the pile's or a meld's middle a card is dropped onto it
 
 std::string PictureOf(uint32_t face) {
@@ -189,7 +190,7 @@ void RummyController::Drop(int item, QPointF at) {
   };
   if (isNear(PilePlace.At(0), DropRoom)) {
     Discard();
-  } else if (at.y() < 700) {
+  } else if (OnCloth.contains(at)) {
     const State::Meld* onto = nullptr;
     for (size_t i = 0; i < m_melds.size(); ++i) {
       const int size = int(Shown().Board[i].Lies.size());
@@ -244,6 +245,7 @@ void RummyController::AskToDraw() {
 }
 
 void RummyController::Tell(const char* text) {
+  if (!Now().MayPlay()) return;  // the turn was over before the answer came
   if (m_telling) m_telling->Stop();
   Say(tables::Line{text});
   m_telling = AdviseLater();

@@ -209,6 +209,9 @@ TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
   }
   stage.RunUntil([&] { return Now().MayDraw(); }, 200_s);
   stage.Run(1_s);
+  stage.Drag(PieceOf(Now().Hand.front()), {1760, 430});  // a neighbour's face takes none
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::PopUpDraw));
   stage.Drag(PieceOf(Now().Hand.front()), {500, 500});
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::PopUpDraw));
