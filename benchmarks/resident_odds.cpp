@@ -340,6 +340,6 @@ std::vector<Odds> OddsAgainstResidents() {
     rows.push_back({std::string("poker, ") + company + ": big blinds in 100 hands", plays(BeginAtPoker, -40, 0),
                     plays(ThinkAtPoker, -25, 25)});
   }
-  rows.push_back({"poker, two: who raises each hand", plays(StealAtPoker, -HUGE_VAL, 40), {}});
+  rows.push_back({"poker, two: who raises each hand", plays(StealAtPoker, -25, 25), {}});
   return rows;
 }
