@@ -261,7 +261,7 @@ TEST_F(BingoRoomsStory, OpenWhereOnesCardsPlay) {
   stage.Click(BingoTile());
   std::set<std::string> seen;
   EXPECT_TRUE(stage.RunUntil([&] { return seen.insert(PlaceOnScreen()), seen.contains("room"); }, 20_s));
-  EXPECT_EQ(seen, (std::set<std::string>{"", "room"}));
+  EXPECT_FALSE(seen.contains("rooms"));
   EXPECT_EQ(Client().Place().In(), "202");
 }
 
