@@ -101,9 +101,9 @@ Chips Bingo(int fromBall, Chance& chance) {
 
 using rules::blackjack::Move;
 using Hand = rules::blackjack::Round;
-// "Insure" is gold, and "Hit" while a card can do no harm; then "Stand" is.
+// "No, thanks" is gold, and "Hit" while a card can do no harm; then "Stand" is.
 Move Gold(const Hand& round) {
-  if (round.May(Move::Insure)) return Move::Insure;
+  if (round.May(Move::Refuse)) return Move::Refuse;
   return IsCardHarmless(TotalsOf(round.Mine()[round.InPlay()].Cards)) ? Move::Hit : Move::Stand;
 }
 // As books teach, but for the rarer hands.

@@ -36,6 +36,7 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
 
   // On Plasma, KWallet may have to begin first. Another keyring would be read in its place.
   void Open() {
+    if (!QDBusConnection::sessionBus().isConnected()) return Read();  // which fails at once: no question is answered
     LookForLife(KWallet, QStringLiteral("/modules/kwalletd5"), true);
     LookForLife(SecretService, QStringLiteral("/org/freedesktop/secrets"), false);
   }

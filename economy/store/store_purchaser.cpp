@@ -310,6 +310,7 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
 
 void StorePurchaser::OnPurchaseFailed(const std::string& itemId, engine::StoreFailure reason) {
   VisitStore(false);
+  m_wasAtTill = true;
   auto& bus = Get<core::UiBus>();
   if (m_completed.contains(itemId)) return bus.Send(OnIAPProcessCancelled{});  // late, for what is credited already
   Get<PurchaseOwners>().Forget(itemId, m_payload);

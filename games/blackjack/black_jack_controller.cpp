@@ -243,12 +243,14 @@ engine::Routine BlackJackController::Round(std::string action, int64_t cost) {
                                                                        telemetry::TriggerType::User);
   Spend(cost);
   Owe(cost);
+  const std::string before = m_play.Now().table().match_id();
   const auto told = co_await engine::Ask(m_play, &Play::Do, action, cost);
   if (told)
     Owe(told.Data);
   else
     co_await Recover(Play::IsTooDear(told));
-  if (action == "START") Get<core::PlayerPrefService>().SetString(UnseenKey, m_play.Now().table().match_id());
+  if (const auto& match = m_play.Now().table().match_id(); match != before)  // else none was dealt
+    Get<core::PlayerPrefService>().SetString(UnseenKey, match);
   Set(m_isAsking, false);
   if (!IsLeaving()) co_await Reveal();
 }

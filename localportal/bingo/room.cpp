@@ -265,7 +265,10 @@ void BingoRoom::OfferExtraBalls() {
 }
 
 void BingoRoom::End() {
-  m_hall.TellExpected(m_hall.MatchId(*this));
+  try {
+    m_hall.TellExpected(m_hall.MatchId(*this));
+  } catch (const std::exception&) {  // it is told when the portal begins again
+  }
   const Ended ended{m_hall.MatchId(*this)};
   const auto played = std::exchange(m_cards, {});
   ++m_played;

@@ -43,10 +43,15 @@ wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
   return request;
 }
 
-// Whoever is away loses nothing by closing then. If nobody is there, no round would end otherwise.
-bool IsWholeWithout(const Card& last, Cards hand) {
+// What is left over counts for whoever closes, too, and may put them out. Whoever is away closes only if nothing is:
+// they lose nothing by that, and if nobody is there, no round would end otherwise.
+bool IsGoodWithout(const Card& last, Cards hand, const wire::Match& seen, int seat, const Mind& mind) {
   rules::TakeOut(hand, {last});
-  return Loose(hand).empty();
+  const int left = Worth(Loose(hand));
+  if (left == 0 || mind.StandsIn) return left == 0;
+  const auto points = seen.points().find(seen.players(seat).id());
+  return seen.options().mode() != wire::MODE_CLASSIC || points == seen.points().end() ||
+         points->second + left < int(seen.options().points_limit());
 }
 
 // A loose card for the melds that lie open after a close.
@@ -78,7 +83,7 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
     return Packed(wire::ReadyForNextRoundRequest());
   }
   if (!seen.drawn()) return Draws(seen, hand, mind);
-  if (const Card last = BestToClose(hand); last && (!mind.StandsIn || IsWholeWithout(last, hand))) {
+  if (const Card last = BestToClose(hand); last && IsGoodWithout(last, hand, seen, seat, mind)) {
     wire::CloseRoundRequest close;
     Put(last, close.mutable_card());
     return Packed(close);

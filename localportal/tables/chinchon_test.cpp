@@ -1,13 +1,15 @@
 // Matches of chinchón among residents, without a table around them.
 #include <numeric>
 
+#include "localportal/tables/chinchon.h"
 #include "localportal/tables/lone_match.h"
 #include "quillongames/api/game/chinchon/chinchon.pb.h"
+#include "rules/cards_told.h"
 
 namespace localportal::chinchon {
 namespace {
 
-namespace wire = quillongames::api::game::chinchon;
+using rules::Cards;
 using wire::Match;
 
 TEST(ChinchonGame, GoesOnWithoutWhoLeaves) {
@@ -47,6 +49,22 @@ TEST(ChinchonGame, GoesOnWithoutWhoLeaves) {
     }
     EXPECT_EQ(std::accumulate(chips.begin(), chips.end(), int64_t()), 0);
     if (hasLeft) EXPECT_LE(chips[size_t(leaver)], -int64_t(preset.Chosen.Bet));
+  }
+}
+
+TEST(ChinchonResidents, DontCloseThemselvesOut) {
+  Match seen;
+  seen.set_playing("10");
+  seen.set_drawn(true);
+  seen.mutable_options()->set_mode(wire::MODE_CLASSIC);
+  seen.mutable_options()->set_points_limit(50);
+  auto& me = *seen.add_players();
+  me.set_id("10");
+  rules::Put(Cards{{1, 1}, {2, 1}, {3, 1}, {5, 3}, {5, 4}, {5, 1}, {4, 4}, {12, 4}}, me.mutable_cards());
+  for (const auto& [points, closes] : {std::pair(45, true), {46, false}}) {
+    (*seen.mutable_points())["10"] = points;
+    Mind mind(1);
+    EXPECT_EQ(NextCall(seen, 0, mind).Is<wire::CloseRoundRequest>(), closes) << points;
   }
 }
 

@@ -377,9 +377,11 @@ void Entrance::Forget() {
   preferences.Save();  // else the account brings it back
 }
 
-void Entrance::TellEndOfMatch() {
-  if (!Get<core::PlayerPrefService>().GetBool(InMatchKey)) return;
+void Entrance::TellEndOfMatch(const std::string& table) {
+  if (LastTable() != table) return;
+  const bool wasInMatch = Get<core::PlayerPrefService>().GetBool(InMatchKey);
   Forget();
+  if (!wasInMatch) return;
   Get<portal::Purse>().Read();
   shell::Toast("TABLE_ENDED_AWAY"_text, true);
 }
@@ -400,8 +402,7 @@ void Entrance::LookAtOldSeat(const std::string& forTable, bool sitsDown, Reply<b
 engine::Routine Entrance::Ask(std::string oldTable, bool sitsDown, Reply<bool> mayGo) {
   const auto located = co_await engine::Ask(&GroupService::Locate, oldTable);
   if (IsSeatGone(located)) {
-    TellEndOfMatch();
-    Forget();
+    TellEndOfMatch(oldTable);
     co_await engine::Ask(&portal::Purse::Read);  // it may have been won
     co_return mayGo.Succeed(true);
   }

@@ -56,8 +56,8 @@ class Entrance : public engine::Service {
   static bool HasMatchBegun(const group::Group& table);
   // Where the player sits, a match runs now or has ended. Their seat waits for them as if they had just sat down.
   void NoteMatch(bool isRunning);
-  // The last match went on without the player, and their seat is gone: they hear of it, once.
-  void TellEndOfMatch();
+  // The player's seat there is gone, and is forgotten. If a match has gone on without them, they hear of its end.
+  void TellEndOfMatch(const std::string& table);
   // As a text, once the balance was read: a table plays on without those who can't pay for it.
   static const char* WhySeatIsLost(const group::Group& table);
   // Where the device remembers a table for one: each player's own.

@@ -379,8 +379,8 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     }
     if (located) known = located.Data.group();
     const bool isOver = Entrance::IsSeatGone(located);
-    if (isOver && !isWanted) Get<Entrance>().TellEndOfMatch();
-    if (located.Code == Status::NotFound || (isOver && isWanted)) Get<Entrance>().Forget();
+    if (isOver && !isWanted) Get<Entrance>().TellEndOfMatch(table);
+    if (isOver && isWanted) Get<Entrance>().LeaveForGood(table);
     if (isOver && isWanted) {  // without the player, whose chips may be others now
       co_await engine::Ask(&portal::Purse::Read);
       shell::Toast(m_game->ClosesTables ? "MATCH_ENDED"_text : Entrance::WhySeatIsLost(known), false);

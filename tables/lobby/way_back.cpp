@@ -63,7 +63,7 @@ engine::Routine WayBack::Offer() {
   auto& entrance = Get<Entrance>();
   const auto table = entrance.LastTable();
   const auto located = co_await engine::Ask(&GroupService::Locate, table);
-  if (Entrance::IsSeatGone(located)) co_return entrance.TellEndOfMatch();
+  if (Entrance::IsSeatGone(located)) co_return entrance.TellEndOfMatch(table);
   if (!located || !entrance.TableToReturnTo(game->Id)) co_return;
 
   const auto isFree = [&] {
