@@ -54,8 +54,10 @@ engine::Routine BingoRoomsController::Count() {
   while (true) {
     co_await engine::RealSeconds(SecondsBetweenCounts);
     if (!m_isShown) continue;
-    Get<BingoService>().Client.Ask(rules::bingo::GetRooms{});  // for their pots
-    Get<BingoService>().Client.Ask(rules::bingo::AskAllConnectedUsers{});
+    auto& client = Get<BingoService>().Client;
+    client.Ask(rules::bingo::GetRooms{});  // for their pots
+    client.Ask(rules::bingo::GetFriendsByRoom{});
+    client.Ask(rules::bingo::AskAllConnectedUsers{});
   }
 }
 

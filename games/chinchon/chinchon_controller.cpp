@@ -156,10 +156,10 @@ void ChinchonController::Advise() {
     advice = {"CHINCHON_DRAW_NOW"};
   else if (May(&State::MayThrow))
     advice = {"CHINCHON_THROW_NOW"};
-  else if (state.Seen.IsPlayedForMe)
-    advice = {"TABLE_AUTOPLAY"};
   else if (state.MayAdd())
     advice = {"CHINCHON_ADD_NOW"};
+  else if (state.Seen.IsPlayedForMe)
+    advice = {"TABLE_AUTOPLAY"};
   else if (!state.MayPlay())
     advice = {};
   if (advice != std::exchange(m_advice, advice)) Say(advice);

@@ -118,6 +118,7 @@ TEST_F(AtChinchon, ThePortalPlaysWhileIDawdle) {
   PlayUntil([&] { return Now().MayThrow(); });
   EXPECT_GT(Now().Left.Is, 4);
   EXPECT_LT(Now().Left.Is, 8) << "the portal tells whoever is back how much of the turn is left";
+  EXPECT_EQ(m_table->property("turnSeconds").toDouble(), 10) << "and its ring goes on falling";
 }
 
 STORY(ChinchonTutorial, TellsTheRules) { tables::ReadTutorial(stage, "ChinchonTutorialScene"); }

@@ -1,6 +1,7 @@
 #include "tables/frame/table_controller.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/event_bus.h"
 #include "core/scene_utils.h"
@@ -441,8 +442,12 @@ void TableController::ShowSeats(const TableFacts& facts) {
 
 // The clock starts when the portal says so, though the picture may reach that turn a moment later.
 void TableController::StartClock(const TurnFacts& turn) {
+  const double ends = engine::Loop::Current().RealTime() + turn.Seconds;
+  // What is left of a turn may be told once more, in whole seconds. It gets no shorter by that.
+  const bool isSame = turn.Players == m_clocked.Players && std::abs(ends - m_clockEnds) < 1.5;
+  m_clockSeconds = isSame ? std::max(m_clockSeconds, turn.Seconds) : turn.Seconds;
   m_clocked = turn;
-  m_clockEnds = engine::Loop::Current().RealTime() + turn.Seconds;
+  m_clockEnds = ends;
   m_isClockNew = true;
 }
 
@@ -461,7 +466,7 @@ void TableController::ShowClock(const TurnFacts& turn) {
   m_isClockNew = false;
   m_ticking.Stop();
   ++m_turn;
-  m_turnSeconds = m_clocked.Seconds;
+  m_turnSeconds = m_clockSeconds;
   m_turnLeft = std::max(0.0, m_clockEnds - engine::Loop::Current().RealTime());
   const bool isMine = isReached && std::ranges::count(turn.Players, Me()) > 0;
   if (isMine && turn.Seconds > 0) m_ticking = Tick(m_turnLeft);

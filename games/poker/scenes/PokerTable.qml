@@ -124,7 +124,8 @@ Scene {
         }
 
         actions: [
-            // Each has its place, whatever else there is: checking where calling is, and gold is the boldest of them.
+            // Each has its place, whatever else there is: checking where calling is, and gold is the boldest of them. Nobody is
+            // led to call with all they have.
             Item {
                 visible: controller.view === "turn"
                 width: 304
@@ -139,7 +140,7 @@ Scene {
                 }
                 GameButton {
                     objectName: "BTN_Call"
-                    rank: controller.mayRaise ? "secondary" : "primary"
+                    rank: controller.mayRaise || controller.isCallAllIn ? "secondary" : "primary"
                     visible: controller.mayCall
                     text: Texts.get(controller.isCallAllIn ? "POKER_ALL_IN" : "POKER_CALL") + " " + Texts.shortAmount(controller.price)
                     width: 304
