@@ -371,7 +371,8 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
 
   stage.Portal().Get<localportal::WebSockets>().CutAll();
   stage.Run(5_s);
-  EXPECT_TRUE(stage.Shows("Si la partida se ha interrumpido, recuperas lo que pagaste por tus cartones."));
+  EXPECT_TRUE(stage.Shows(
+      "Tus cartones siguen jugando, y lo que ganen es tuyo. Si su partida no llega a empezar, recuperas tus fichas."));
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil([&] { return client.Place().In() == "201" && client.Place().IsThere(); }, 20_s));
   EXPECT_EQ(client.Match().Cards.size(), 4u);

@@ -184,7 +184,11 @@ Item {
         }
         PrimaryButton {
             objectName: "BTN_Invite"
-            visible: frame.controller.isWaiting && frame.controller.isPrivate && !frame.controller.isWatching && frame.controller.seats.some(seat => !seat.id)
+
+            // Each free seat has a button of its own.
+            readonly property bool isOverSeat: frame.places.some(place => place.x + 250 > x && place.y + 232 > y)
+
+            visible: frame.controller.isWaiting && frame.controller.isPrivate && !frame.controller.isWatching && !isOverSeat && frame.controller.seats.some(seat => !seat.id)
             text: Texts.get("INVITE_FRIEND")
             width: 304
             x: 1580

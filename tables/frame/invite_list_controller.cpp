@@ -3,10 +3,12 @@
 #include <QtCore/QString>
 #include <algorithm>
 
+#include "core/event_bus.h"
 #include "portal/hud/not_open_yet.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
 #include "tables/lobby/entrance.h"
+#include "tables/service/events.h"
 #include "tables/service/group_service.h"
 
 namespace tables {
@@ -17,6 +19,10 @@ void InGameInviteListController::Awake() {
   On("BTN_Close", [this] { CloseInviteList(); });
   OnText("FLD_Friend", [this](const std::string& filter) { FilterList(filter); });
   OnSelect("BTN_InviteFriend", m_friends, [this](const OnlineFriend& one) { InvitePlayer(one); });
+  Get<core::F7nBus>().On<OnGroupDataChangedEvent>(this, [this](const OnGroupDataChangedEvent& changed) {
+    const auto sitsThere = [this](const auto& one) { return !one.ghost() && int(one.position()) == m_position; };
+    if (std::ranges::any_of(changed.group.members(), sitsThere)) CloseInviteList();
+  });
 }
 
 void InGameInviteListController::Show(int position, bool isAlly) {

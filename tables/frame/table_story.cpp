@@ -429,6 +429,21 @@ TEST_F(Table, InvitesAFriendToASeat) {
   EXPECT_THAT(friends.Asked, testing::ElementsAre("f2 to 2", "f2 to 2"));
 }
 
+TEST_F(Table, ClosesTheFriendsOnceTheirSeatIsTaken) {
+  PutFriends();
+  Seat(2);
+  Record.mutable_options()->set_private_(true);
+  SitDown();
+  stage.Click("BTN_Invite_2");
+  for (const int position : {3, 2}) {
+    tables::OnGroupDataChangedEvent changed{Record};
+    changed.group.add_members()->set_position(uint32_t(position));
+    stage.Get<core::F7nBus>().Send(changed);
+    stage.Run(0.5_s);
+    EXPECT_EQ(stage.Find("BTN_InviteFriend") != nullptr, position == 3) << position;
+  }
+}
+
 // Where nobody chooses a seat, none could say it.
 TEST_F(Table, TellsOfAnInvitationToAnySeat) {
   PutFriends();
