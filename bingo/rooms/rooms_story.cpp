@@ -544,7 +544,7 @@ TEST_F(BingoRoomsStory, ComeBackFromALostLineAnywhere) {
     stage.Shot(std::string("lost in ") + name);
     EXPECT_TRUE(stage.Shows("Verbindung verloren")) << name;
     stage.Click("BTN_Success");
-    ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s)) << name;
+    ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere() && !PlaceOnScreen().empty(); }, 20_s)) << name;
     stage.Run(1_s);
     if (const auto* play = stage.Find("BTN_Play")) EXPECT_NEAR(play->mapToScene({}).x(), 960, 200) << name;
   }
