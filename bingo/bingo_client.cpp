@@ -85,8 +85,8 @@ BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
     Ask(rules::bingo::AutomaticPurchaseStatus{told.id});
   });
   bus.On<rules::bingo::AutomaticPurchased>(this, [this](const auto&) {
-    m_orderRestsIn.clear();
-    m_orderEndedIn.clear();
+    for (auto* room : {&m_orderRestsIn, &m_orderEndedIn})
+      if (*room == m_match.Room.id) room->clear();  // another room knows nothing of it
   });
   bus.On<rules::bingo::Ended>(this, [this](const auto&) {
     if (!m_match.Cards.empty()) Ask(rules::bingo::AskAvailableForPurchase{});

@@ -351,8 +351,10 @@ TEST_F(BingoHouse, EndsAnOrderThatWasEndedOnADeadLine) {
     m_town.Until([&] { return !ana->Client.IsReady(); });
     m_town.Run(150);
     Enter(ana->Client, ana->Pass);
-    Go(*ana, "201");
-    m_town.Run(1);
+    for (const char* room : {"202", "201"}) {  // to a friend first
+      Go(*ana, room);
+      m_town.Run(1);
+    }
     EXPECT_EQ(ana->Client.Match().Shop.Running.Matches, 0);
     AwaitBreak(*ana);
     EXPECT_EQ(ana->Client.Match().Shop.Bought, 0);
