@@ -108,6 +108,7 @@ engine::Routine ExtraBallController::Offer() {
 }
 
 void ExtraBallController::Refuse() {
+  if (m_state == u"wait" || m_state == u"shake") return;  // a paid ball is on its way
   auto& client = Get<BingoService>().Client;
   if (m_state != u"won" && m_state != u"lost") client.Ask(ExtraBallRefusal{client.Match().Room.id});
   Close();

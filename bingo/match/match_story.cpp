@@ -235,6 +235,7 @@ TEST_F(BingoMatchStory, AnExtraBallWins) {
     stage.Click("BTN_Purchase");
     stage.RunUntil([&] { return !client.Match().Extra || client.Match().Extra->Drawn.size() == balls; });
     ASSERT_TRUE(client.Match().Extra) << "no time for ball " << balls;
+    stage.Press(Qt::Key_Escape);  // the ball is paid for, and still shakes
     if (balls == 3) break;
     stage.Run(3_s);
     if (balls == 1) stage.Shot("it missed");
