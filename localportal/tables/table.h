@@ -102,7 +102,7 @@ class Table : public engine::Owner {
   using Thought = std::optional<engine::Routine>;
 
   group::Member* Find(const std::string& player);
-  std::set<uint32_t> TakenFor(const std::string& player) const;
+  std::set<uint32_t> TakenFor(const std::string& player, bool isHere = false) const;
   Game::Deal Dealt() const;
   Game::Sitter SitterAt(const group::Member& member) const;
   Game::Moment Now() const;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localportal/profile/avatars.h"
+#include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/table_parts.h"
 #include "localportal/tables/tables.h"
@@ -41,16 +42,20 @@ void Table::Admit(int64_t player) {
   m_tables.m_database.Run("INSERT OR IGNORE INTO table_guests (of, player) VALUES (?, ?)", {Id(), player});
 }
 
-std::set<uint32_t> Table::TakenFor(const std::string& player) const {
+std::set<uint32_t> Table::TakenFor(const std::string& player, bool isHere) const {
   std::set<uint32_t> taken;
   for (const auto& member : m_record.members()) taken.insert(member.position());
   if (taken.empty()) return taken;
   auto kept = taken;
   int anywhere = 0;  // who was offered no seat in particular
+  bool isFriend = false;
   for (const auto& [guest, invitation] : m_tables.m_portal.Get<Presence>().JustInvitedTo(Id())) {
     const std::string invited = std::to_string(guest);
     if (invited == player) return taken;
     if (SeatOf(invitation.sender_id()) == Effects::Nobody || SeatOf(invited) != Effects::Nobody) continue;
+    isFriend |= isHere && !IsResident(player) &&
+                m_tables.m_portal.Get<Friendships>().AreFriends(std::atoll(invitation.sender_id().c_str()),
+                                                                std::atoll(player.c_str()));
     const auto seat = invitation.meta().find("GroupPosition");
     const int position = seat == invitation.meta().end() ? -1 : std::atoi(seat->second.c_str());
     if (position >= 0 && position < int(m_record.capacity()))
@@ -59,7 +64,9 @@ std::set<uint32_t> Table::TakenFor(const std::string& player) const {
       ++anywhere;
   }
   for (uint32_t seat = m_record.capacity(); seat > 0 && anywhere > 0; --seat) anywhere -= kept.insert(seat - 1).second;
-  return kept;
+  // The last seat looks free to the host's other friends, who would leave their own table for nothing. Whoever only
+  // looks for a table is sent to another.
+  return isFriend && kept.size() >= m_record.capacity() ? taken : kept;
 }
 
 Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, bool strict) {
@@ -71,7 +78,7 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     if (const auto barred = m_barred.find(player);
         barred != m_barred.end() && engine::Loop::Current().RealTime() < barred->second)
       return Refusal{Status::ResourceExhausted, rules::refusals::TableIsFull};  // for who lets others wait
-    const auto taken = TakenFor(player);
+    const auto taken = TakenFor(player, true);
     if (taken.size() >= m_record.capacity()) return Refusal{Status::ResourceExhausted, rules::refusals::TableIsFull};
     if (!IsGathering()) return Refusal{Status::FailedPrecondition, rules::refusals::MatchHasBegun};
     if (strict && (taken.contains(position) || position >= m_record.capacity()))

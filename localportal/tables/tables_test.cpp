@@ -129,13 +129,15 @@ TEST_F(TablesTest, WhatWasSaidInPrivateIsForgottenBeforeStrangersCome) {
 // Company comes within seconds, and would take it.
 TEST_F(TablesTest, ASeatWaitsForAFriendUntilTheyAnswer) {
   Wake();
-  Guest host(m_town), pal(m_town), stranger(m_town);
+  Guest host(m_town), pal(m_town), other(m_town), stranger(m_town);
   const int64_t hostId = std::atoll(host.Id().c_str()), palId = std::atoll(pal.Id().c_str());
   auto& friendships = m_town.Portal().Get<Friendships>();
-  friendships.Ask(hostId, palId);
-  friendships.Accept(palId, hostId);
-  enum class Answer { Yes, No, None };
-  for (const auto answer : {Answer::Yes, Answer::No, Answer::None})
+  for (const int64_t id : {palId, int64_t(std::atoll(other.Id().c_str()))}) {
+    friendships.Ask(hostId, id);
+    friendships.Accept(id, hostId);
+  }
+  enum class Answer { Yes, No, None, YesOfAnother };
+  for (const auto answer : {Answer::Yes, Answer::No, Answer::None, Answer::YesOfAnother})
     for (const bool isToSeat : {true, false}) {
       const auto id = Make(host, "highest:4-100");
       host.SitDown(id);
@@ -149,9 +151,11 @@ TEST_F(TablesTest, ASeatWaitsForAFriendUntilTheyAnswer) {
       EXPECT_EQ(stranger.SitDown(id).Code, Status::ResourceExhausted);
       if (answer == Answer::Yes) EXPECT_TRUE(pal.SitDown(id, isToSeat ? 1 : -1).Ok);
       if (answer == Answer::No) m_town.Portal().Get<Presence>().Decline(palId, invited);
+      if (answer == Answer::YesOfAnother) EXPECT_TRUE(other.SitDown(id).Ok) << "they see it free, and leave a table";
       m_town.Run(answer == Answer::None ? 35 : 5);
       EXPECT_EQ(table.FreeSeats(), 0);
-      for (auto* guest : {&host, &pal}) guest->Call<rpc::Grouping::Leave>(guest->About<group::LeaveRequest>(id));
+      for (auto* guest : {&host, &pal, &other})
+        guest->Call<rpc::Grouping::Leave>(guest->About<group::LeaveRequest>(id));
     }
 }
 
