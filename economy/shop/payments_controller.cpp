@@ -155,8 +155,7 @@ void PaymentsController::OnPurchase(bool success, int64_t chips) {
   if (IsClosing()) return;
   if (success) {
     Get<portal::PurchaseRewards>().Show(chips, portal::RewardOrigin::InAppPurchase);
-    m_claim.reset();  // more may follow if several were paid for
-    return Unload();
+    return Leave();
   }
   m_wasFailedPayment = true;
   const auto& purchaser = Get<StorePurchaser>();
@@ -204,7 +203,7 @@ void PaymentsController::CollectHourlyBonus() {
          if (!isThere && visit != app.Get<net::SessionService>().Token())
            return app.Get<portal::TrueBalance>().CheckAnywhere();
          OnCollectHourlyBonus(answer, chips, isThere);
-         if (isThere) answer ? shop->Unload() : shop->LeaveWithoutChips();
+         if (isThere) answer ? shop->Leave() : shop->LeaveWithoutChips();
        }});
 }
 
@@ -243,9 +242,15 @@ void PaymentsController::ShowError(const char* title, const char* description) {
   shell::Ask({.title = title, .description = description, .success = "ACCEPT"});
 }
 
+// What else is paid for comes without the shop, and somebody else shows it then.
+void PaymentsController::Leave() {
+  m_claim.reset();
+  Unload();
+}
+
 void PaymentsController::LeaveWithoutChips() {
   Get<core::UiBus>().Send(portal::OnPaymentsPopupClosed{});
-  Unload();
+  Leave();
 }
 
 // The back key leads out whatever is going on.
@@ -256,10 +261,7 @@ void PaymentsController::GoBack() {
 
 void PaymentsController::Close() {
   if (!m_canClose || IsClosing()) return;
-  if (m_isBuying) {  // what is paid for comes without the shop, and somebody else shows it then
-    m_claim.reset();
-    Get<StorePurchaser>().TurnBack();
-  }
+  if (m_isBuying) Get<StorePurchaser>().TurnBack();
   LeaveWithoutChips();
 }
 

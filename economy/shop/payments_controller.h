@@ -46,6 +46,7 @@ class PaymentsController : public shell::ModuleController {
   static void ShowError(const char* title, const char* description);
   void Close();
   void GoBack();
+  void Leave();
   void LeaveWithoutChips();
 
   portal::PurchaseRewards::Claim m_claim;

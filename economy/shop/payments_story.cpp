@@ -427,3 +427,13 @@ TEST_F(Shop, PutsLateChipsIntoTheBarBeforeTheirRewardComes) {
   stage.Run(7_s);
   EXPECT_EQ(purse.ShownGain(), LargestPack);
 }
+
+TEST_F(Shop, ShowsLateChipsAlsoWhileItCloses) {
+  Enter();
+  stage.Portal().Switches().Delay(rpc::PaymentService::NotifyPayment::Path, 0.5);
+  Store().Deliver({.ItemId = "veltra.chips.6"});
+  stage.Open<PaymentsController>();
+  stage.Run(0.4_s);
+  stage.Press(Qt::Key_Escape);
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); }));
+}
