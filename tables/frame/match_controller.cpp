@@ -232,7 +232,7 @@ void MatchController::ShowEnd(const EndFacts& facts) {
     QVariantMap face = FaceOf(seat.Player);
     const auto vote = m_votes.find(seat.Player);
     face[QStringLiteral("position")] = seat.Position;
-    face[QStringLiteral("stays")] = vote == m_votes.end() ? -1 : int(vote->second);
+    face[QStringLiteral("stays")] = m_hasVote && vote != m_votes.end() ? int(vote->second) : -1;
     const bool isLarge =
         facts.Winners.empty() ? seat.Player == Me() || seat.Side == Side::Ally : Holds(facts.Winners, seat.Player);
     (isLarge ? large : small).append(face);
