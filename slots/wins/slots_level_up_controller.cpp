@@ -34,6 +34,7 @@ void SlotsLevelUpController::Given(const SlotsLevelUp& level) {
   m_timerBonus = level.TimerBonus;
   m_nextBonus = level.NextBonus;
   m_isAutomatic = level.IsAutomatic;
+  m_owed.Owe(level.Bonus);
 }
 
 void SlotsLevelUpController::Awake() {
@@ -56,6 +57,7 @@ engine::Routine SlotsLevelUpController::Collect() {
   m_canCollect = false;
   Set(m_isCollecting, true);
   Get<LobbySounds>().Play("11_Collect");
+  m_owed.Take();
   Get<Account>().Refresh();  // tells the balance, whether or not the last one held the bonus
   co_await engine::Seconds(SecondsToCollect);
   Unload();

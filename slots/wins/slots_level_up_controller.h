@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "portal/chips/purse.h"
 #include "shell/module_controller.h"
 #include "slots/platform/calls.h"
 
@@ -46,6 +47,7 @@ class SlotsLevelUpController : public shell::ModuleController {
   QString m_level, m_machine;
   qlonglong m_bonus = 0, m_gift = 0, m_lineBet = 0, m_timerBonus = 0, m_nextBonus = 0;
   bool m_isAutomatic = false, m_canCollect = false, m_isCollecting = false;
+  portal::Purse::Share m_owed;  // the bonus: a small machine that the level opens reads the balance before
 };
 
 }  // namespace slots
