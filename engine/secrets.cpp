@@ -24,6 +24,11 @@ constexpr auto Replace = nlohmann::json::error_handler_t::replace;
 const QString AppName = QStringLiteral("veltra");
 const QString KWallet = QStringLiteral("org.kde.kwalletd5"), SecretService = QStringLiteral("org.freedesktop.secrets");
 
+bool IsThere(const QString& service) {
+  const auto* bus = QDBusConnection::sessionBus().interface();
+  return bus && bus->isServiceRegistered(service);
+}
+
 }  // namespace
 
 // All credentials of this device are one entry of the keyring: it can be read at once, and lists no names.
@@ -49,7 +54,8 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
       if (self->m_isRead) return;
       if (read->error() == QKeychain::EntryNotFound) return self->LookForLock();
       // KWallet's question still stands, but a call doesn't wait for as long as a player may.
-      if (read->errorString().contains(QDBusError::errorString(QDBusError::NoReply))) return self->Read();
+      if (IsThere(KWallet) && read->errorString().contains(QDBusError::errorString(QDBusError::NoReply)))
+        return self->Read();
       self->Found(Parse(read->binaryData().toStdString()), read->error() == QKeychain::NoError, read->errorString());
     });
     job->start();
@@ -65,7 +71,8 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     QObject::connect(asking, &QDBusPendingCallWatcher::finished, [=, self = shared_from_this()] {
       asking->deleteLater();
       if (self->m_isRead) return;
-      if (asking->error().type() == QDBusError::NoReply)  // any other error is a word, too
+      // Any other error is a word, too, and so is a farewell: a KWallet that is switched off ends at once.
+      if (asking->error().type() == QDBusError::NoReply && IsThere(service))
         return self->Found({}, false, QStringLiteral("it is silent"));
       if (isToRead) self->Read();
       QTimer::singleShot(LongestLook, [=] { self->LookForLife(service, path, false); });
@@ -151,8 +158,7 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
   bool IsClosed() const {
     if (m_isKept) return false;
     if (m_sandbox) return App::Current().Setting("keyring") == "closed";
-    const auto* bus = QDBusConnection::sessionBus().interface();
-    return bus && (bus->isServiceRegistered(KWallet) || bus->isServiceRegistered(SecretService));
+    return IsThere(KWallet) || IsThere(SecretService);
   }
 
   std::map<std::string, std::string> Values;
