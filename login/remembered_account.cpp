@@ -4,6 +4,7 @@
 
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
+#include "engine/secrets.h"
 #include "friends/facebook_friends.h"
 #include "net/introduction.h"
 #include "profile/user_session_data.h"
@@ -56,10 +57,15 @@ void RememberedAccount::Forget() {
   auto& preferences = Get<PlayerPrefService>();
   const bool isGuest = preferences.GetString(Keys::LoginTypeKey) == UserSessionData::LOGINTYPE_GUEST;
   for (const char* key : {Keys::LoginTypeKey, Keys::KeptLoginTypeKey}) preferences.DeleteKey(key);
-  if (!isGuest)
-    for (const char* key : {Keys::UserNameKey, Keys::PasswordKey, Keys::UserIdUpperCaseKey, Keys::EmailKey})
-      preferences.DeleteKey(key);
+  if (!isGuest) ForgetOwnAccount();
   SetLogged(false);
+}
+
+void RememberedAccount::ForgetOwnAccount() {
+  auto& preferences = Get<PlayerPrefService>();
+  for (const char* key : {Keys::UserNameKey, Keys::PasswordKey, Keys::UserIdUpperCaseKey, Keys::EmailKey})
+    preferences.DeleteKey(key);
+  preferences.SetBool(Keys::IsKeyringOutdatedKey, !Get<engine::Secrets>().AreKept());
 }
 
 RememberedAccount::Account RememberedAccount::Chosen() const {
@@ -80,8 +86,9 @@ void RememberedAccount::ForgetPassword() {
   SetLogged(false);
 }
 
-void RememberedAccount::RecoverFromKeyring() {
+void RememberedAccount::AgreeWithKeyring() {
   auto& preferences = Get<PlayerPrefService>();
+  if (preferences.GetBool(Keys::IsKeyringOutdatedKey) && Get<engine::Secrets>().AreKept()) ForgetOwnAccount();
   if (HasEverSignedIn() || IsLogged() || !preferences.HasKey(Keys::KeptLoginTypeKey)) return;
   qWarning("The preferences know nobody, but the keyring does");
   SetType(preferences.GetString(Keys::KeptLoginTypeKey));

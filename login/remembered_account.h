@@ -41,13 +41,15 @@ class RememberedAccount : public engine::Service {
   // Whether somebody has signed in on this device before, also if they signed out again. Where nobody has, the player
   // becomes a guest without being asked.
   bool HasEverSignedIn() const;
-  // The preferences' file may be lost. Then the keyring tells who plays here.
-  void RecoverFromKeyring();
+  // The preferences' file may be lost: then the keyring tells who plays here. It may have been closed when a player
+  // signed out: then it forgets them once it is open.
+  void AgreeWithKeyring();
   // A new player begins with the first tutorial and the first bonus.
   void BeginAnew();
 
  private:
   void SetType(const std::string& type);
+  void ForgetOwnAccount();
 };
 
 }  // namespace login

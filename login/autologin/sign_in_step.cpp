@@ -30,7 +30,7 @@ void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
 
 engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupRun run) {
   co_await Get<engine::Secrets>().Ready();
-  Get<RememberedAccount>().RecoverFromKeyring();
+  Get<RememberedAccount>().AgreeWithKeyring();
   const bool isForgotten = IsPasswordForgotten();
   std::string error;
   for (auto* element : engine::Scenes::AllIn<AutoLoginStartupElement>(Holder())) {

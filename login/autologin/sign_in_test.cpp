@@ -224,6 +224,23 @@ TEST_F(StartUpTest, AKeyringThatIsOpenedLateStillKnowsTheAccount) {
   EXPECT_EQ(UserId(), player);
 }
 
+TEST_F(StartUpTest, AKeyringThatWasClosedAtASignOutForgetsThePlayerOnceItIsOpen) {
+  const RememberedAccount::Account ana = {.Type = "Veltra", .Username = "ana2024", .Password = "Secreto1"};
+  StartUp();
+  BecomeRegular(ana.Username, ana.Password);
+  stage.Device().Settings["keyring"] = "closed";
+  StartAgain();
+  Remembered().Store(ana);
+  Remembered().Forget();
+  stage.Device().Settings.erase("keyring");
+  StartAgain();
+  EXPECT_TRUE(IsAsked());
+  EXPECT_EQ(Remembered().Chosen().Username + Remembered().Chosen().Password, "");
+  Remembered().Store(ana);
+  StartAgain();
+  EXPECT_TRUE(IsSignedIn()) << "who signs in anew is remembered";
+}
+
 TEST_F(StartUpTest, ANewGuestIsNotThePlayerWhoHasSignedOut) {
   auto& accounts = stage.Get<login::NewAccounts>();
   auto& switches = stage.Portal().Switches();
