@@ -278,7 +278,7 @@ void Entrance::Remember(const group::Group& table) {
     return preferences.Save();
   }
   if (const auto old = OldSeat(); old && *old != table.id()) GiveUp(*old);
-  if (LastTable() != table.id()) preferences.DeleteKey(InMatchKey);
+  if (LastTable() != table.id()) preferences.SetBool(InMatchKey, false);
   preferences.SetString(IN_GAME_FLAG_KEY, game);
   preferences.SetString(GroupIdKey, table.id());
   preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
@@ -373,8 +373,8 @@ void Entrance::LeaveForGood(const std::string& table) {
 void Entrance::Forget() {
   auto& preferences = Get<core::PlayerPrefService>();
   preferences.DeleteKey(IN_GAME_FLAG_KEY);
-  preferences.DeleteKey(InMatchKey);
-  preferences.Save();  // else the account brings it back
+  preferences.SetBool(InMatchKey, false);  // other devices keep their own while the account has none
+  preferences.Save();                      // else the account brings it back
 }
 
 void Entrance::TellEndOfMatch(const std::string& table) {
