@@ -72,6 +72,7 @@ Presence::Presence(Portal& portal)
       case Friendships::News::Kind::Rejected: {
         v2::FriendshipRejectedEvent event;
         event.set_rejecter_id(std::to_string(news.By));
+        Push(news.By, event);  // their other devices still show the request
         return Push(news.Other, event);
       }
       case Friendships::News::Kind::Made:
