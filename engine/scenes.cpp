@@ -110,6 +110,9 @@ SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prep
     operation.Finish(nullptr);
     return operation;
   }
+  if (!prepare && mode == Mode::Beside)
+    for (const auto& request : m_arriving)
+      if (request.Name == name) return request.Operation;
   Prepare(name);
   m_arriving.push_back({name, mode, std::move(prepare), operation});
   m_hands->AwaitScreen(true);

@@ -202,6 +202,22 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   EXPECT_TRUE(stage.Find("BTN_NewTable"));  // inside
 }
 
+// A touch and the end of its time may lead there in one frame.
+TEST_F(TableLobby, ComesOnceThoughTwoWaysLeadThere) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  struct : engine::Owner {
+  } waiting;
+  int answers = 0;
+  for (int way = 0; way < 2; ++way)
+    stage.Get<ManageScenes>().UnloadGameJoinLobbies({&waiting, [&](const auto& answer) { answers += answer.Ok; }});
+  stage.Run(1_s);
+  EXPECT_EQ(answers, 2);
+  const auto scenes = stage.Scenes().Loaded();
+  EXPECT_EQ(std::ranges::count(scenes, SceneUtils::LobbiesScene, &engine::Scene::Name), 1);
+}
+
 // "Continue" at the result lay where "Play" is.
 TEST_F(TableLobby, TakesNoTouchThatWasMeantForTheTable) {
   Open();
