@@ -132,7 +132,12 @@ std::optional<SceneOperation> Scenes::Unload(const std::string& name) {
         std::any_of(m_leaving.begin(), m_leaving.end(), [&](const auto& one) { return one.first == *scene; });
     if ((*scene)->Name() == name && !isLeaving) return Unload(**scene);
   }
-  return std::nullopt;
+  const auto coming = std::ranges::find(m_arriving, name, &Request::Name);
+  if (coming == m_arriving.end() || IsLoaded(name)) return std::nullopt;
+  const auto operation = coming->Operation;
+  m_arriving.erase(coming);
+  operation.Finish(nullptr);
+  return operation;
 }
 
 SceneOperation Scenes::Unload(Scene& scene) {

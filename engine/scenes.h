@@ -61,7 +61,8 @@ class Scenes : public Service {
   // A scene that is on its way already comes once, though a touch and a timer have asked for it in one frame. Whoever
   // prepares one gets their own.
   SceneOperation Load(const std::string& name, Mode mode = Mode::Beside, Preparation prepare = {});
-  // Unloads the scene of this name that was loaded last; nothing if there is none.
+  // Unloads the scene of this name that was loaded last, or lets none come that is on its way; nothing if there is
+  // none.
   std::optional<SceneOperation> Unload(const std::string& name);
   SceneOperation Unload(Scene& scene);
   // Reads what the scene is made of beside the main thread, so that it opens sooner when it is asked for.

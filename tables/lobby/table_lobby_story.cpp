@@ -218,6 +218,14 @@ TEST_F(TableLobby, ComesOnceThoughTwoWaysLeadThere) {
   EXPECT_EQ(std::ranges::count(scenes, SceneUtils::LobbiesScene, &engine::Scene::Name), 1);
 }
 
+TEST_F(TableLobby, IsFollowedByNoTableOnceThePlayerHasGoneHome) {
+  Open();
+  stage.Get<ManageScenes>().JoinGameUnloadLobbies();
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen("ProbeScene"));
+}
+
 // "Continue" at the result lay where "Play" is.
 TEST_F(TableLobby, TakesNoTouchThatWasMeantForTheTable) {
   Open();
