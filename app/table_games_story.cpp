@@ -307,6 +307,16 @@ TEST_F(MoreGames, AreLeftWhileATableIsLookedForInVain) {
   stage.RunUntil([&] { return !stage.IsOpen(core::SceneUtils::LobbiesScene); });
 }
 
+TEST_F(MoreGames, AreLeftWhileASeatIsTaken) {
+  EnterLobbyOf("jogodobicho");
+  stage.Portal().Switches().Delay(rpc::Grouping::Join::Path, 0.1);
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return !stage.Portal().ArrivalsOf<rpc::Grouping::Join>().empty(); });
+  stage.Click("BTN_HOME");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(tables::GameRecord::Find("jogodobicho")->Scene)) << "it would lie over the home lobby";
+}
+
 static std::vector<std::string> GamesWithMatches() {
   std::vector<std::string> games;
   for (const auto& game : tables::GameRecord::All())

@@ -10,6 +10,7 @@
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
+#include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
 #include "rules/refusals.h"
 #include "shell/for_qml.h"
@@ -137,6 +138,7 @@ void LobbiesController::ListenToPortal() {
     const auto perhapsAt = joined.success ? std::string() : std::exchange(Get<Entrance>().PerhapsAt, {});
     if (!perhapsAt.empty()) m_seating = OfferReturn(perhapsAt);
   });
+  bus.On<portal::OnGameClosed>(this, [this](const auto&) { m_seating.Stop(); });  // they want no other seat either
   bus.On<OnJoinInGameInvite>(this, [this](const OnJoinInGameInvite& invitation) {
     if (GameRecord::Find(invitation.GameId) == m_game) m_seating = AcceptInvitation(invitation);
   });
