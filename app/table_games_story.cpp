@@ -317,6 +317,20 @@ TEST_F(MoreGames, AreLeftWhileASeatIsTaken) {
   EXPECT_FALSE(stage.IsOpen(tables::GameRecord::Find("jogodobicho")->Scene)) << "it would lie over the home lobby";
 }
 
+// They are still seen until the home lobby has come.
+TEST_F(MoreGames, TakeNoTouchOnceTheyClose) {
+  EnterLobbyOf("rummy");
+  stage.Click("BTN_HOME");
+  stage.Press(Qt::Key_Escape);
+  bool couldPlay = false;
+  stage.RunUntil([&] {
+    couldPlay |= CanTouch("BTN_Play");
+    return !stage.IsOpen(core::SceneUtils::LobbiesScene);
+  });
+  EXPECT_FALSE(couldPlay);
+  EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "nobody wishes to quit";
+}
+
 static std::vector<std::string> GamesWithMatches() {
   std::vector<std::string> games;
   for (const auto& game : tables::GameRecord::All())

@@ -49,7 +49,7 @@ class INavigationService : public engine::Service {
     Open<Controller>(screen.Scene, std::move(arguments));
     co_await engine::Until([&] { return !SceneExists(screen.Scene); });
   }
-  // Nothing if no scene of this name is loaded.
+  // Nothing if no scene of this name is loaded or on its way.
   virtual std::optional<engine::SceneOperation> UnloadScene(const std::string& sceneName) = 0;
   // True from the moment it is asked for until it is gone.
   virtual bool SceneExists(const std::string& sceneName) const = 0;

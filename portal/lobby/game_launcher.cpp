@@ -306,10 +306,11 @@ std::shared_ptr<ContentGame> GameLauncher::BringBack() {
 
 engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::function<void()> afterClose) {
   m_isClosing = true;
-  co_await engine::Tween(CONTENT_FADE_DURATION, m_backgroundAlpha, 1.0,
-                         [this](double alpha) { Set(m_backgroundAlpha, alpha); });
   auto& scenes = Get<engine::Scenes>();
   const auto& scene = game->scene_name;
+  if (auto* open = scenes.Named(scene)) scenes.Spawn("Hold", *open);  // it is still seen, but takes no more touches
+  co_await engine::Tween(CONTENT_FADE_DURATION, m_backgroundAlpha, 1.0,
+                         [this](double alpha) { Set(m_backgroundAlpha, alpha); });
   co_await engine::Until([&] { return !scenes.IsLoading(scene); });  // it goes as soon as it has come
   const auto unloading = Get<core::INavigationService>().UnloadScene(game->scene_name);
   if (unloading) co_await *unloading;

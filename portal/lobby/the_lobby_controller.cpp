@@ -82,6 +82,7 @@ void TheLobbyController::ResetLobby(std::function<void()> onComplete) {
 }
 
 void TheLobbyController::GoBack() {
+  if (m_launcher->IsClosing()) return;
   const auto& game = CurrentGame();
   if (!m_canWork && (game || m_state == LobbyState::MAIN)) return;
   if (game) {

@@ -3,6 +3,7 @@
 #include <QtCore/QDebug>
 #include <QtCore/QUrl>
 
+#include "core/event_bus.h"
 #include "core/scene_utils.h"
 #include "engine/device.h"
 #include "engine/packed.h"
@@ -12,6 +13,7 @@
 #include "portal/events.h"
 #include "portal/hud/hud_view.h"
 #include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "shell/popup/question.h"
 #include "shell/sound/sound_service.h"
@@ -89,6 +91,8 @@ WebSlotController::~WebSlotController() {
 void WebSlotController::Awake() {
   On("BTN_Machines", [] { engine::App::Current().Get<SlotsFloor>().GoTo(SlotsFloor::Lobby); });
   auto& scenes = Get<engine::Scenes>();
+  // The lobby holds the scene that it closes, over which this one lies.
+  Get<core::UiBus>().On<portal::OnGameClosed>(this, [this, &scenes](const auto&) { scenes.Spawn("Hold", *InScene()); });
   const auto* bar = scenes.FindComponent<portal::HUDView>();
   if (const QQuickItem* buttons = bar ? bar->GetLateralButtons() : nullptr) {  // which come with the game
     const auto makeRoom = [this, buttons] { Set(m_left, buttons->width() > 0 ? buttons->width() + BesideButtons : 0); };

@@ -199,6 +199,14 @@ TEST_F(WebSlot, MakesRoomForWhatOpensOverIt) {
   EXPECT_FALSE(isSeen());
 }
 
+TEST_F(WebSlot, LeadsToNoOtherMachineOnceItCloses) {
+  Open(portal::LinkToGame("slots"));
+  TheLobby().CloseCurrentGame();
+  stage.Run(0.1_s);
+  ASSERT_TRUE(stage.IsOpen("SlotsWebView"));
+  EXPECT_THAT(stage.Touchable(), testing::Not(testing::Contains("BTN_Machines")));
+}
+
 TEST_F(WebSlot, WhosePageDiesIsLeftWithAWord) {
   Open(portal::LinkToGame("slots"), "de");
   stage.Click("BTN_Spin");
