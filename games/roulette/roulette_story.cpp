@@ -6,6 +6,7 @@
 
 #include "core/event_bus.h"
 #include "core/table_lobby.h"
+#include "engine/key_fence.h"
 #include "localportal/tracking/tracking.h"
 #include "portal/chips/purse.h"
 #include "portal/events.h"
@@ -432,6 +433,25 @@ TEST_F(AtRoulette, AnOutageCostsNoRepetition) {
   Is(roulette::State::Stage::Wheeling);
   Is(roulette::State::Stage::Betting);
   stage.Run(1_s);
+  EXPECT_EQ(Staked(), 5);
+}
+
+// Beside the small games the board can be touched, while automatic play waits for them.
+TEST_F(AtRoulette, WhatIsRepeatedByHandIsNotRepeatedByItself) {
+  SitDown();
+  Bet({17});
+  stage.Click("BTN_Auto");
+  Is(roulette::State::Stage::Wheeling);
+  const auto opening = stage.Scenes().Load("ProbeScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  engine::KeyFence small(opening.Loaded());
+  small.Close(true);
+  Is(roulette::State::Stage::Betting);
+  stage.Run(2_s);
+  stage.Click("BTN_Repeat");
+  stage.Run(0.5_s);
+  small.Close(false);
+  stage.Run(0.5_s);
   EXPECT_EQ(Staked(), 5);
 }
 

@@ -163,7 +163,7 @@ void RouletteTableController::BeginRound(const MatchCreatedEvent& event) {
 void RouletteTableController::RepeatOrStop() {
   m_isToRepeat = IsAuto();
   const auto repeat = [this] {
-    m_isToRepeat = !IsOpenForBets();
+    if (!m_isToRepeat) return;  // the player has done so by hand
     if (!m_lastRound.empty()) return Repeat();
     m_byItself.Switch(false);
     Tell("ROUL_AUTO_NOTHING"_text);
@@ -313,6 +313,7 @@ bool RouletteTableController::CanRepeat() const {
 
 void RouletteTableController::Repeat() {
   if (!IsOpenForBets()) return;
+  m_isToRepeat = false;
   const Stakes mine = Mine();
   for (const auto& [spot, chips] : m_lastRound)
     if (roulette::On(mine, spot) + chips > rules::roulette::MostOnSpot) return Tell("ROUL_SINGLE_BET_ERROR"_text);
