@@ -304,7 +304,7 @@ engine::Routine MatchController::WaitForVote(double seconds) {
   m_waiting.Stop();
   Set(m_endSeconds, seconds);
   co_await engine::RealSeconds(seconds);
-  if (m_isStaying) co_await engine::RealSeconds(LateResult);
+  if (m_isStaying || m_isSending) co_await engine::RealSeconds(LateResult);
   Finish();
 }
 

@@ -98,6 +98,17 @@ TEST_F(TableMatch, EndsWithAWinAndAVote) {
   EXPECT_TRUE(stage.Shows("Esperando jugadores"));
 }
 
+TEST_F(TableMatch, AVoteCountsThoughItsAnswerComesAfterTheTime) {
+  const auto& lobby = PutLobby();
+  SitDown();
+  EndMatch(0);
+  stage.Portal().Switches().Delay(rpc::Rummy::SubmitRematchVote::Path, 1);
+  stage.Run(19.5_s);
+  stage.Click("BTN_Rematch");
+  stage.Run(3_s);
+  EXPECT_EQ(lobby.Left, "");
+}
+
 TEST_F(TableMatch, TellsTheResultAlsoIfItComesAfterTheScores) {
   SitDown();
   EndRound();
