@@ -18,6 +18,7 @@
 #include "profile/user_session_data.h"
 #include "rules/refusals.h"
 #include "shell/module_controller.h"
+#include "shell/popup/news.h"
 #include "shell/screen_events.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
@@ -87,6 +88,7 @@ class Waiting : public engine::Owner {
         shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = isCovered, .spinnerStatus = hasSpinner});
   }
 
+  const shell::News::Pause m_pause;               // they would be closed unseen on the way to the friend
   std::vector<QPointer<engine::Scene>> m_before;  // the screens that stood there already
   bool m_isCovered = false;
   engine::Latest m_covering;
