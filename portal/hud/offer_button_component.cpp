@@ -3,6 +3,7 @@
 #include <QtCore/QDebug>
 
 #include "core/event_bus.h"
+#include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/scenes.h"
 #include "liveops/live_ops_manager.h"
@@ -109,7 +110,7 @@ engine::Routine OfferButtonComponent::UpdateTimer() {
 
 void OfferButtonComponent::OnOfferButtonPressed() {
   Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
-  if (m_isOpen || Get<engine::Scenes>().IsLoaded(core::SceneUtils::LiveOpsPopupScene)) return;
+  if (m_isOpen || Get<core::INavigationService>().SceneExists(core::SceneUtils::LiveOpsPopupScene)) return;
   m_onOfferBtn.CheckResetShownOperations();
   if (m_onOfferBtn.GetNotShownOperationsCount() == 0) return;
   Get<ShopVisit>().IsFromOfferButton = true;
