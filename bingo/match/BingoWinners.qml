@@ -62,7 +62,7 @@ KeyFence {
             transformOrigin: Item.TopLeft
             look: stage.look
             numbers: stage.card.numbers
-            marks: stage.card.marks
+            marks: stage.card.marks | stage.card.waiting
             title: Texts.get("BINGO_CARD", stage.card.number)
             goal: Texts.get("PRIZE_" + stage.win.prize)
             isWon: true

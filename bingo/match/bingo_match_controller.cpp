@@ -165,7 +165,9 @@ engine::Routine BingoMatchController::ShowWinners(Match::Win win) {
   std::vector<ShownWin::Winner> winners;
   for (size_t i = 0; i < win.ids.size(); ++i) winners.push_back({win.ids[i], NameOf(win, i), win.faces[i]});
   const int64_t paid = std::accumulate(win.shares.begin(), win.shares.end(), int64_t{0});
-  const auto looks = m_sight.Look();
+  Sight called = m_sight;
+  called.MarkByHand(false);  // a card wins though its player has marked nothing
+  const auto looks = called.Look();
   const auto best = std::ranges::min_element(looks, {}, &SeenCard::Missing);
   m_win = shell::ForQml(ShownWin{.prize = win.prize,
                                  .ball = m_sight.Balls().empty() ? 1 : m_sight.Balls().back(),

@@ -2,6 +2,7 @@
 
 #include "bingo/bingo_on_stage.h"
 #include "bingo/company/bingo_company.h"
+#include "bingo/match/bingo_match_controller.h"
 #include "bingo/match/match_events.h"
 #include "diagnostics/tools/game_console.h"
 #include "engine/files.h"
@@ -342,10 +343,11 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
   Sit();
   Buy("4");
   auto& client = Client();
-  // One number of each row after the other: nobody has a line for a while.
-  const auto numbers = NumbersOf(Bought(Now()).front());
+  // One number of each row after the other: nobody has a line for a while. Then another card has one.
+  const auto numbers = NumbersOf(Bought(Now()).front()), winner = NumbersOf(Bought(Now()).back());
   std::vector<int> mine;
-  for (size_t i = 0; i < numbers.size(); ++i) mine.push_back(numbers[i % 3 * 5 + i / 3]);
+  for (size_t i = 0; i < 12; ++i) mine.push_back(numbers[i % 3 * 5 + i / 3]);
+  mine.insert(mine.end(), winner.begin(), winner.begin() + 5);
   NextBalls() = Balls(mine);
   int marked = 0;
   struct : engine::Owner {
@@ -380,6 +382,14 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
   EXPECT_GT(client.Match().Balls.size(), 4u);
   stage.Run(0.1_s);
   stage.Shot("back again");
+
+  // The ball that wins is called before my hand can mark it.
+  client.Prefer(preferences);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("TXT_Win") != nullptr; }, 60_s));
+  stage.Run(2_s);
+  stage.Shot("my line");
+  const auto win = stage.Scenes().FindComponent<bingo::BingoMatchController>()->property("win").toMap();
+  EXPECT_EQ(NumbersOf(Now().Cards.at(win[QStringLiteral("card")].toUInt())), winner);
 }
 
 // A newcomer is led through a first match, and wins it.
