@@ -124,6 +124,7 @@ void GameController::TellReady(const std::string& gameId) {
 void GameController::Spend(int64_t chips) { Get<portal::Purse>().Spend(chips); }
 
 std::vector<int64_t> GameController::Payable(std::vector<int64_t> stakes, int64_t chips) {
+  std::ranges::sort(stakes);  // they may come in any order
   const int64_t most = stakes.empty() ? 0 : std::max(stakes.front(), chips);
   std::erase_if(stakes, [most](int64_t stake) { return stake > most; });
   return stakes;
