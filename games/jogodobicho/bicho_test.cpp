@@ -28,5 +28,10 @@ TEST(BichoState, KnowsItsBetsByTheirIds) {
   EXPECT_EQ(back.PrizeInAll(), 900);
 }
 
+TEST(BichoState, OffersDearStakesWhereThereIsNoLimit) {
+  const State state("me", From<MatchSnapshot>("match_settings { bet_minimum: 20 possible_bets: [10, 25, 50] }"));
+  EXPECT_EQ(state.Stakes(), (std::vector<int64_t>{25, 50}));
+}
+
 }  // namespace
 }  // namespace jogodobicho

@@ -137,7 +137,8 @@ std::vector<int64_t> State::Stakes() const {
   const auto& is = Settings.Is;
   std::vector<int64_t> stakes(is.possible_bets().begin(), is.possible_bets().end());
   if (stakes.empty()) stakes.assign(UsualStakes.begin(), UsualStakes.end());
-  std::erase_if(stakes, [&](int64_t stake) { return stake < is.bet_minimum() || stake > is.bet_limit(); });
+  std::erase_if(stakes, [&](int64_t stake) { return stake < is.bet_minimum(); });
+  if (is.bet_limit() > 0) std::erase_if(stakes, [&](int64_t stake) { return stake > is.bet_limit(); });
   return stakes;
 }
 
