@@ -393,6 +393,7 @@ void RoomsFlow::Join(const rooms::Group& table, int position) {
     return;
   }
   if (data) m_lobby->JoinTable(table.id(), position, data->Price(), m_room);
+  m_reading = KeepTables();  // whoever is refused sees where a seat is free now
 }
 
 // ---- A new table
