@@ -8,6 +8,16 @@ namespace portal {
 
 using core::CacheFileType;
 
+namespace {
+
+// The server has answered: somebody has emptied the file, or taken it away. Some call forbidden what isn't there.
+bool IsGone(engine::Status code) {
+  return code == engine::Status::DataLoss || code == engine::Status::NotFound ||
+         code == engine::Status::PermissionDenied;
+}
+
+}  // namespace
+
 std::pair<std::string, CacheFileType> RemoteConfigurationLoader_StartupElement::File() const {
   const auto& endPoints = Get<content::EndPointsConfiguration>();
   if (m_remoteConfigType == General) return {endPoints.remoteManifest, CacheFileType::RemoteConfig};
@@ -24,9 +34,9 @@ engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(core::St
   const auto [url, type] = File();
   for (int attempt = 0; attempt < MAX_RETIES && !url.empty(); ++attempt) {
     const auto file = co_await engine::Ask(&core::CacheFileService::GetFile, url, type);
-    if (!file) continue;
+    if (!file && !IsGone(file.Code)) continue;
     const auto kind = content::RemoteService::RemoteConfigType(m_remoteConfigType);
-    if (!Get<content::RemoteService>().SaveConfig(file.Data, kind)) Get<core::CacheFileService>().Forget(type);
+    if (file && !Get<content::RemoteService>().SaveConfig(file.Data, kind)) Get<core::CacheFileService>().Forget(type);
     run.NotifyCompleted();
     co_return;
   }

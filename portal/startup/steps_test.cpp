@@ -86,9 +86,13 @@ TEST_F(PortalSteps, AskFiveTimesForTheConfiguration) {
   web.Fail("", 503, 5);
   run();
   EXPECT_EQ(web.RequestsOf("/abtests.json").size(), 5u);
+  web.Fail("", 404);  // somebody has taken it away
   run();
-  EXPECT_THAT(ended, ElementsAre("COULD_NOT_LOAD_CONFIGURATION", ""));
+  run();
   EXPECT_NE(stage.Get<content::RemoteService>().RemoteABTestsData(), "");
+  web.Serve("/abtests.json", {});  // or emptied it
+  run();
+  EXPECT_THAT(ended, ElementsAre("COULD_NOT_LOAD_CONFIGURATION", "", "", ""));
 }
 
 TEST(ForceUpdate, ComparesVersionsByTheirNumbers) {
