@@ -27,12 +27,10 @@ std::string Address() {
 
 }  // namespace
 
-std::optional<bool> ForceUpdate::IsMetBy(const std::string& appVersion) const {
+bool ForceUpdate::IsMetBy(const std::string& appVersion) const {
   const auto read = [](const std::string& text) { return QVersionNumber::fromString(QString::fromStdString(text)); };
-  if (!Android->ForceUpdate) return true;
-  const auto required = read(Android->Version), own = read(appVersion);
-  if (required.isNull() || own.isNull()) return std::nullopt;
-  return own >= required;
+  const auto required = read(Android->Version);
+  return !Android->ForceUpdate || required.isNull() || read(appVersion) >= required;
 }
 
 void ForceUpdate_StartupElement::Prepare() {
@@ -52,10 +50,7 @@ engine::Routine ForceUpdate_StartupElement::LogicForceUpdate(core::StartupRun ru
     run.NotifyError("ERROR_OTHER");
     co_return;
   }
-  const auto isMet = update.IsMetBy(Get<engine::Device>().Facts().AppVersion);
-  if (!isMet) {
-    run.NotifyError("ERROR_OTHER");
-  } else if (*isMet) {
+  if (update.IsMetBy(Get<engine::Device>().Facts().AppVersion)) {
     run.NotifyCompleted();
   } else {
     SendToStore(update.Android->Description);

@@ -21,8 +21,8 @@ struct ForceUpdate {
   FIELDS(Android, iOS, Huawei)
 
   bool HaveCorrectData() const { return Android && iOS && Huawei; }
-  // None if its version, or the app's, is no version at all.
-  std::optional<bool> IsMetBy(const std::string& appVersion) const;
+  // Also if the file names no version that can be read.
+  bool IsMetBy(const std::string& appVersion) const;
 };
 
 // An app that is too old stays on the loading screen, under a popup that leads to the store.

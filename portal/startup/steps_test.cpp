@@ -104,5 +104,5 @@ TEST(ForceUpdate, ComparesVersionsByTheirNumbers) {
   EXPECT_EQ(isMet("2.9.5", "2.9"), false);
   EXPECT_EQ(isMet("2.9.5", "2.9.4"), false);
   EXPECT_EQ(isMet("2.9.5", "1", false), true);
-  EXPECT_EQ(isMet("soon", "2.9.4"), std::nullopt);
+  EXPECT_TRUE(isMet("soon", "2.9.4")) << "whom it keeps out, nobody knows";
 }
