@@ -76,6 +76,12 @@ TEST_F(Lobby, OpensOnTwoLargeTilesThatTakeTaps) {
   EXPECT_THAT(Tiles(), SizeIs(Others()));
 }
 
+TEST_F(Lobby, HasItsTilesWhateverLiveOpsOffers) {
+  Offer({});
+  Enter();
+  EXPECT_THAT(Tiles(), SizeIs(2));
+}
+
 TEST_F(Lobby, OpensTheOtherGamesAtOnceUnlessAnOperatorHasClosedThem) {
   Built = {"rummy", "tute"};
   Enter();

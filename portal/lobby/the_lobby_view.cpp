@@ -12,7 +12,6 @@
 #include "portal/hud/widgets/arrow_tutorial_component.h"
 #include "portal/lobby/fixed_lobby.h"
 #include "portal/lobby/game_names.h"
-#include "portal/lobby/the_lobby_provider.h"
 #include "shell/texts/mobile_localization.h"
 
 namespace portal {
@@ -71,8 +70,7 @@ void TheLobbyView::InstantiateMainShortcuts() {
   m_isMain = true;
   GoTo(liveops_api::GAME_TYPE_INVALID);
   CustomLobby lobby;
-  if (engine::App::Current().Get<TheLobbyProvider>().GetMainLobby())
-    for (auto& element : Get<FixedLobby>().MainShortcuts()) *lobby.add_set() = std::move(element);
+  for (auto& element : Get<FixedLobby>().MainShortcuts()) *lobby.add_set() = std::move(element);
   Show(lobby);
 }
 
