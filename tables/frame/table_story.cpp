@@ -303,9 +303,10 @@ TEST_F(Table, KeepsTheWayBackOpenFromEachMatchOn) {
   EXPECT_FALSE(isOpen());
   Push(MatchStartedEvent());
   EXPECT_TRUE(isOpen());
-  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(2));
-  EXPECT_FALSE(isOpen());
+  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(2));  // or its clock was slow
+  EXPECT_TRUE(isOpen());
   Push(MatchEndedEvent());
+  EXPECT_FALSE(isOpen());
   Push(MatchStartedEvent());
   EXPECT_TRUE(isOpen());
 }

@@ -317,6 +317,7 @@ std::optional<std::string> Entrance::TableToReturnTo(const std::string& gameId) 
     return table.empty() ? std::nullopt : std::optional(table);
   }
   if (gameId.empty() || preferences.GetString(IN_GAME_FLAG_KEY) != gameId) return std::nullopt;
+  if (preferences.GetBool(InMatchKey)) return LastTable();  // the portal knows how long the seat waits
   const auto since =
       QDateTime::fromString(QString::fromStdString(preferences.GetString(ReconnectTimeKey)), Qt::ISODateWithMs);
   if (!since.isValid()) return std::nullopt;

@@ -46,7 +46,7 @@ class Entrance : public engine::Service {
   void Cancel();
   bool IsEntering() const { return m_entering.IsRunning(); }
 
-  // The seat that the player had before the app ended; none if it is too long ago.
+  // The seat that the player had before the app ended; none if that is too long ago, unless a match ran there.
   std::optional<std::string> TableToReturnTo(const std::string& gameId) const;
   // The one where they sat last, however long ago.
   std::string LastTable() const;
