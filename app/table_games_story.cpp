@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "content/remote_service.h"
 #include "core/navigation.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/hosts.h"
@@ -215,6 +216,9 @@ TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {
   stage.Shot("your seat");
   ASSERT_TRUE(stage.IsOpen("QuestionScene"));
   stage.Portal().Switches().Clear();
+  // Nobody begins a match there any more; those that run are played to their end.
+  stage.Get<content::RemoteService>().SaveConfig(
+      R"({"disabled_games": [{"game_type": "Rummy", "internal_id": "rummy"}]})");
   stage.Click("BTN_Success");
   stage.RunUntil([&] { return IsAtRummy(); });
   EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);

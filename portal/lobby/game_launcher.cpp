@@ -17,6 +17,7 @@
 #include "portal/lobby/liveops/liveops_popup_helper.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_events.h"
+#include "portal/lobby/the_lobby_provider.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/question.h"
@@ -79,8 +80,9 @@ bool GameLauncher::IsBuilt(const ContentGame& game) {
 }
 
 bool GameLauncher::CanOpen(const liveops_api::OpenGame& openGame) {
-  const auto game = engine::App::Current().Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
-  return game && IsBuilt(*game);
+  auto& app = engine::App::Current();
+  const auto game = app.Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
+  return game && IsBuilt(*game) && !app.Get<TheLobbyProvider>().IsClosed(openGame.game());
 }
 
 bool GameLauncher::IsGameInstalled(const liveops_api::OpenGame& openGame) {
@@ -98,7 +100,7 @@ void GameLauncher::OpenGame(liveops_api::OpenGame openGame) {
     return;
   }
   auto game = Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
-  if (!game || !IsBuilt(*game)) return TellWhyNot(openGame.game(), game != nullptr);
+  if (!CanOpen(openGame)) return TellWhyNot(openGame.game(), game != nullptr);
   if (!CheckBundlesUpdated(*game) || !CheckBazaarGenderFilled(game->gameType)) return;
   if (m_currentGame) {  // it makes room first
     m_next = std::make_shared<liveops_api::OpenGame>(openGame);

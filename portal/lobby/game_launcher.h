@@ -43,6 +43,7 @@ class GameLauncher : public engine::Component {
   bool IsMultiplayerGame() const;  // a table game that friends join by its table
   // The app has its screens. Table games share the first.
   static bool IsBuilt(const content::ContentGame& game);
+  // It is built, and not closed to the player. Whoever has a seat there may go back to it in any case.
   static bool CanOpen(const liveops_api::OpenGame& openGame);
   static bool IsGameInstalled(const liveops_api::OpenGame& openGame);
 

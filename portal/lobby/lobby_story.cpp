@@ -93,6 +93,11 @@ TEST_F(Lobby, OpensTheOtherGamesAtOnceUnlessAnOperatorHasClosedThem) {
   stage.Click(Tile("/Tute.png"));
   stage.Run(2.1_s);
   EXPECT_FALSE(TheLobby().CurrentGame());
+  TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_TUTE, "tute");  // as a link does
+  stage.Run(1_s);
+  EXPECT_FALSE(TheLobby().CurrentGame());
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
   stage.Click(Tile("/Rummy.png"));
   stage.RunUntil([&] { return IsGameOpen(); });
 }

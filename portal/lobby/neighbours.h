@@ -55,9 +55,10 @@ using friends::OnPresenceGameOpened;
 // The lobby that the table games share.
 class ITableGames : public engine::Service {
  public:
-  virtual bool Has(liveops_api::GameType type) const = 0;  // the game is built
-  virtual bool IsInLobby() const = 0;                      // it is on the screen
-  virtual const std::string& CurrentGroupId() const = 0;   // the table that the player is at
+  virtual bool Has(liveops_api::GameType type) const = 0;        // the game is built
+  virtual bool KeepsSeat(liveops_api::GameType type) const = 0;  // a match may go on there without the player
+  virtual bool IsInLobby() const = 0;                            // it is on the screen
+  virtual const std::string& CurrentGroupId() const = 0;         // the table that the player is at
   virtual void JoinTableDirectly(const std::string& groupId) = 0;
 };
 

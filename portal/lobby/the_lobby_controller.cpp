@@ -144,7 +144,9 @@ bool TheLobbyController::OpensFirstGame(GameType family) {
   const char* key = isSlots ? "SlotsOpened" : "VideoBingoOpened";
   if (preferences.GetInt(key) != 0) return false;
   preferences.SetInt(key, 1);
-  OpenGameType(family, isSlots ? VS_FIRST_OPEN_INTERNAL_ID : VB_FIRST_OPEN_INTERNAL_ID);
+  const auto first = OperationToOpen(family, isSlots ? VS_FIRST_OPEN_INTERNAL_ID : VB_FIRST_OPEN_INTERNAL_ID);
+  if (!GameLauncher::CanOpen(first->open_game())) return false;
+  Get<OperationsConsumer>().ConsumeOperation(first);
   return true;
 }
 

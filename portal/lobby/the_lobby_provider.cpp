@@ -10,6 +10,7 @@
 #include "login/klavion/klavion_service.h"
 #include "net/session_service.h"
 #include "portal/lobby/game_names.h"
+#include "portal/lobby/neighbours.h"
 
 namespace portal {
 
@@ -73,11 +74,13 @@ void TheLobbyProvider::ApplyRemoteDisabledGames(CustomLobby& lobby) const {
   const auto name = QString::fromStdString(Get<net::SessionService>().Username()).toLower().toStdString();
   const auto& testers = configuration.whitelist;
   const bool isTester = std::find(testers.begin(), testers.end(), name) != testers.end();
+  const auto* tables = Find<ITableGames>();
   for (auto& element : *lobby.mutable_set()) {
     const auto game = element.op().open_game().game();
     if (!element.op().has_open_game() ||
         !Lists(isTester ? configuration.enabled_games : configuration.disabled_games, game))
       continue;
+    if (!isTester && tables && tables->KeepsSeat(game.game_type())) continue;
     element.set_badge(isTester ? liveops_api::LOBBY_ELEMENT_BADGE_ALPHA : liveops_api::LOBBY_ELEMENT_BADGE_COMING_SOON);
     if (!isTester) {
       if (!element.has_game()) *element.mutable_game() = game;  // still gives it its name and picture
@@ -86,6 +89,13 @@ void TheLobbyProvider::ApplyRemoteDisabledGames(CustomLobby& lobby) const {
     qInfo("TheLobbyProvider: %s game type %s (%s due to remote configuration.", isTester ? "enabling" : "disabling",
           TypeName(game.game_type()).c_str(), game.internal_id().c_str());
   }
+}
+
+bool TheLobbyProvider::IsClosed(const liveops_api::Game& game) const {
+  CustomLobby lobby;
+  *lobby.add_set()->mutable_op()->mutable_open_game()->mutable_game() = game;
+  ApplyRemoteDisabledGames(lobby);
+  return !lobby.set(0).has_op();
 }
 
 void TheLobbyProvider::ApplyLockedGames(CustomLobby& lobby) const {

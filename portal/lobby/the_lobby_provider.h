@@ -17,8 +17,10 @@ class TheLobbyProvider : public engine::Service {
   std::shared_ptr<const liveops_api::MainLobby> GetMainLobby() const;
   // The machines in the platform's order; none while it has not answered.
   std::vector<liveops_api::LobbyElement> GetKlavionShortcuts() const;
-  // A game that is closed to everybody is announced and cannot be tapped; testers see theirs marked instead.
+  // A game that is closed to everybody is announced and cannot be tapped, except by whoever has a seat there; testers
+  // see theirs marked instead.
   void ApplyRemoteDisabledGames(liveops_api::CustomLobby& lobby) const;
+  bool IsClosed(const liveops_api::Game& game) const;
   // Puts the platform's shortcut in the place of an element that names a machine by its ID.
   void ApplyLockedGames(liveops_api::CustomLobby& lobby) const;
 

@@ -283,7 +283,7 @@ engine::Routine FriendJoining::Go(Target to) {
   const auto game = std::make_shared<portal::liveops_api::OpenGame>();
   game->mutable_game()->set_game_type(to.Type);
   game->mutable_game()->set_internal_id(to.InternalId);
-  if (!portal::GameLauncher::CanOpen(*game)) {
+  if (!IsInGame(to) && !portal::GameLauncher::CanOpen(*game)) {
     if (auto* lobby = portal::TheLobbyController::Instance()) lobby->OpenGame(*game);  // it says why not
     co_return session.RemoveInvitation(to.FriendId);
   }

@@ -2,6 +2,7 @@
 #include "core/table_lobby.h"
 #include "engine/latest.h"
 #include "portal/lobby/neighbours.h"
+#include "tables/lobby/entrance.h"
 #include "tables/record/game_record.h"
 
 namespace tables {
@@ -49,6 +50,10 @@ class ManageScenes : public core::ITableLobby {
 class TableGames : public portal::ITableGames {
  public:
   bool Has(portal::liveops_api::GameType type) const override { return GameRecord::Find(type) != nullptr; }
+  bool KeepsSeat(portal::liveops_api::GameType type) const override {
+    const auto* game = GameRecord::Find(type);
+    return game && game->Reconnects && Get<Entrance>().TableToReturnTo(game->Id);
+  }
   bool IsInLobby() const override;
   const std::string& CurrentGroupId() const override;
   void JoinTableDirectly(const std::string& groupId) override;
