@@ -78,7 +78,8 @@ engine::Routine LogUploader::UploadLog(std::string userReport, engine::Reply<eng
   files.Delete(CompressedLogs);
   files.Write(std::string(CompressedLogs) + "/logs" + stamp + ".zip", packed.Data);
 
-  const std::string gateway = app.Setting("log-gateway", app.Setting("web") + "/logs/");
+  std::string gateway = app.Setting("log-gateway", app.Setting("web") + "/logs/");
+  if (!gateway.ends_with('/')) gateway += '/';
   const std::string player =
       QUrl::toPercentEncoding(QString::fromStdString(shell::ContactCS::Username())).toStdString();
   qInfo("[InAppDebugToolsHandler] PUT Request: %s", gateway.c_str());  // not who asks

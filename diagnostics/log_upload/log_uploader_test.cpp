@@ -139,7 +139,7 @@ TEST_F(LogUpload, BringsAReportOnceWhoseAnswerWasLost) {
   const QTemporaryDir folder;
   localportal::Portal portal({.Folder = folder.path().toStdString(), .IsObserved = false});
   auto& web = portal.Get<localportal::Http>();
-  stage.Device().Settings["log-gateway"] = web.Address() + "/logs/";
+  stage.Device().Settings["log-gateway"] = web.Address() + "/logs";
   stage.Restart();
   Begin();
   const auto send = [&](const std::string& report) {
