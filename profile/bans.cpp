@@ -54,6 +54,10 @@ std::optional<ChatBan> ChatBans::First(ChatBan::Scope scope) const {
 void ModerationBans::Add(ModerationBan ban) {
   ban.set_id(Lower(ban.id()));
   ban.set_resource_id(Lower(ban.resource_id()));
+  // It holds already, also if the device's clock is slow.
+  const auto now = std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc()).time_since_epoch();
+  auto& begin = *ban.mutable_create_time();
+  begin.set_seconds(std::min<int64_t>(begin.seconds(), now.count()));
   m_bans[ban.id()] = std::move(ban);
 }
 

@@ -161,7 +161,9 @@ TEST_F(SessionDataTest, AChatBanIsAskedForOnceAndAgainOnlyAfterAFailure) {
 
 TEST_F(SessionDataTest, AKickHoldsUntilItEnds) {
   Data().AddMbaaSBan(Ban("A", "GAME:Parchis", 100));
-  Data().AddMbaaSBan(Ban("b", "game:veltra", 50));
+  auto later = Ban("b", "game:veltra", 50);
+  later.mutable_create_time()->set_seconds(later.create_time().seconds() + 86'400);  // the device's clock is slow
+  Data().AddMbaaSBan(later);
   Data().AddMbaaSBan(Ban("c", "chat:veltra", 315'576'000'000));  // ten thousand years
   EXPECT_EQ(Data().GetMbaaSKicked("Parcheesi")->id(), "a");
   EXPECT_EQ(Data().GetMbaaSKicked("rummy")->id(), "b");
