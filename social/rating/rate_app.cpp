@@ -23,7 +23,8 @@ bool RateApp::IsAvailable(const std::string& decissionPoint, const shell::Callba
   if (preferences.HasKey(PlayerPrefUtils::RateShownAmountKey)) {
     const auto since = core::ReadDate(preferences.GetString(FirstSessionKey));
     const int64_t refusals = preferences.GetInt(PlayerPrefUtils::RateShownAmountKey);
-    if (!since || refusals < 0 || refusals >= MostRefusals || now - *since < std::chrono::hours(HOURS_BETWEEN_RATEAPP))
+    if (!since || refusals < 0 || refusals >= MostRefusals ||
+        std::chrono::abs(now - *since) < std::chrono::hours(HOURS_BETWEEN_RATEAPP))
       return false;
   }
   m_ratedUp = ratedUp;
