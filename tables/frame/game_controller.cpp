@@ -24,6 +24,7 @@ namespace tables {
 using shell::operator""_text;
 
 constexpr double SecondsOfLeap = 0.4;
+constexpr double LongestWaitForLoss = 3;
 constexpr const char* StakeKey = "Stake";  // and the game's id
 
 void GameController::Start() {
@@ -68,6 +69,7 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
     co_return;
   }
   Get<core::UiBus>().Send(OnWishToLeave{});
+  co_await engine::When([this] { return m_isLeaving || KnowsLoss(); }, LongestWaitForLoss);
   bool leaves = true;
   for (bool isKnown = false; leaves && !isKnown;) {
     const std::string loss = Loss();

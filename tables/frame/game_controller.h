@@ -35,6 +35,8 @@ class GameController : public engine::Component {
   virtual void Begin() {}
   // What the game would lose by leaving, as a text; null if it may go without a question.
   virtual const char* ReasonToStay() const { return nullptr; }
+  // Whether that is known yet. The player's wish to go waits for it, but not for long.
+  virtual bool KnowsLoss() const { return true; }
   // The question about it, as texts.
   struct Farewell {
     const char *Title, *Stay;

@@ -207,6 +207,7 @@ engine::Routine TableController::Sync() {
   const shell::News::Pause calm;  // it may be my turn
   for (int tries = 0; tries < 2; ++tries) {
     const auto answer = co_await engine::Ask(*this, &TableController::AskForTable);
+    if (IsLeaving()) co_return;  // the portal would begin a match with whoever is said to be ready
     if (answer) {
       if (m_wasLost) CountOutage(Outage::ConnectionRecovered);
       TakeSnapshot(answer.Data.Group, answer.Data.Match);

@@ -171,6 +171,7 @@ class TableController : public GameController {
 
   // In table_leaving.cpp.
   const char* ReasonToStay() const final;
+  bool KnowsLoss() const final;
   void PrepareToLeave(engine::Reply<engine::Nothing> ready) final;
   void OpenLobby() final;
   bool MayClose();

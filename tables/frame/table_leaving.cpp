@@ -34,6 +34,9 @@ const char* TableController::ReasonToStay() const {
   return m_wasLost ? LostExit() : PaidExit();
 }
 
+// A match may have begun by the time that one sits there. While a seat is looked for, none has.
+bool TableController::KnowsLoss() const { return m_hasState || m_finding.IsRunning(); }
+
 const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
 const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
 const char* TableController::LostExit() const { return "EXIT_LOST"_text; }

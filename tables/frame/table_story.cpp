@@ -535,6 +535,30 @@ TEST_F(Table, IsInheritedByWhoIsLeftAlone) {
   EXPECT_TRUE(stage.Find("TGL_Public")) << "also after a new start";
 }
 
+// The portal may have taken the stake, and nobody has told yet.
+TEST_F(Table, AsksWhoTurnsBackBeforeItIsSeen) {
+  const auto& lobby = PutLobby();
+  stage.Portal().Switches().Delay(rpc::Grouping::Sync::Path, 2);
+  SitDown();
+  stage.Click("BTN_Home");
+  stage.Run(0.5_s);
+  EXPECT_EQ(lobby.Left, "");
+  stage.Run(1.5_s);
+  EXPECT_TRUE(stage.Shows("¿Salir del juego?"));
+  EXPECT_EQ(lobby.Left, "");
+}
+
+TEST_F(Table, LetsGoWhoeverSeesNothingOfIt) {
+  const auto& lobby = PutLobby();
+  stage.Portal().Switches().Delay(rpc::Grouping::Sync::Path, 5);
+  SitDown();
+  stage.Click("BTN_Home");
+  stage.Run(3.1_s);
+  EXPECT_EQ(lobby.Left, "rummy");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().empty()) << "a match would begin without them";
+}
+
 TEST_F(Table, IsLeftWithoutAQuestionByWhoOnlyWatches) {
   auto& lobby = PutLobby();
   Record.mutable_members()->DeleteSubrange(0, 1);
