@@ -320,7 +320,8 @@ void MatchController::Vote(bool stays) {
   SendVote(stays, {this, [this](const engine::Result<engine::Nothing>& answer) {
                      if (!std::exchange(m_isSending, false)) return;  // it is over
                      m_isStaying = answer.Ok;
-                     if (!answer) shell::Toast(shell::WhyNot(answer, "ERROR_OTHER"_text), false);
+                     const bool isTooLate = !answer.MayHaveHappened && (!m_hasVote || Now() >= m_voteEnds);
+                     if (!answer && !isTooLate) shell::Toast(shell::WhyNot(answer, "ERROR_OTHER"_text), false);
                      Refresh();
                    }});
 }

@@ -109,6 +109,26 @@ TEST_F(TableMatch, AVoteCountsThoughItsAnswerComesAfterTheTime) {
   EXPECT_EQ(lobby.Left, "");
 }
 
+// Why it goes to the lobby is plain.
+TEST_F(TableMatch, SaysNothingOfAVoteThatCameTooLate) {
+  stage.Portal().On<rpc::Rummy::SubmitRematchVote>(
+      [](const auto&, const auto&) -> localportal::Answer<SubmitRematchVoteResponse> {
+        return localportal::Refusal{engine::Status::FailedPrecondition, "there is no vote"};
+      });
+  stage.Portal().Switches().Delay(rpc::Rummy::SubmitRematchVote::Path, 0.3);
+  PutLobby();
+  SitDown();
+  for (const double before : {10., 0.2}) {
+    EndMatch(0);
+    stage.Run({20 - before});
+    stage.Click("BTN_Rematch");
+    stage.Run(0.5_s);
+    EXPECT_EQ(stage.IsOpen("ToastsScene"), before > 1) << before;
+    Push(MatchStartedEvent());
+    stage.Run(5_s);
+  }
+}
+
 TEST_F(TableMatch, TellsTheResultAlsoIfItComesAfterTheScores) {
   SitDown();
   EndRound();
