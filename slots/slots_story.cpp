@@ -13,6 +13,7 @@
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 #include "slots/platform/gifts.h"
+#include "slots/platform/slots_floor.h"
 
 using namespace slots;
 
@@ -121,6 +122,21 @@ TEST_F(Machine, WhoComesBackWhenTheLineDoesSeesWhatTheyHaveWon) {
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("TILE_0") != nullptr; }, 30_s));
   stage.Run(2_s);
   EXPECT_EQ(Shown(), AtThePortal());
+}
+
+// Whoever touches both in one frame goes home.
+TEST_F(Machine, NoLobbyOfTheirsComesOnceThePlayerGoesHome) {
+  Enter();
+  stage.Click(OthersTile());
+  stage.Run(2_s);
+  TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_SLOTS, "-1");
+  stage.RunUntil([&] { return stage.Find("TILE_0") != nullptr; }, 30_s);
+  stage.Get<SlotsFloor>().GoTo(SlotsFloor::Lobby);
+  TheLobby().CloseCurrentGame();
+  stage.Run(5_s);
+  stage.Shot("home");
+  EXPECT_FALSE(stage.IsOpen("SlotsMobile"));
+  EXPECT_TRUE(stage.Find("BTN_HOME")) << "the way back from the other games";
 }
 
 TEST_F(Machine, TheSpaceBarTouchesOnlyWhatAFingerCould) {

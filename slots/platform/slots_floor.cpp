@@ -1,15 +1,21 @@
 #include "slots/platform/slots_floor.h"
 
 #include "content/game_utils.h"
+#include "core/event_bus.h"
 #include "engine/scenes.h"
+#include "portal/lobby/lobby_events.h"
 
 namespace slots {
 namespace {
 constexpr const char* SlotsScene = "SlotsMobile";
 }
 
+SlotsFloor::SlotsFloor() {
+  Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const auto&) { m_going.Stop(); });  // it leads home instead
+}
+
 void SlotsFloor::GoTo(int gameId) {
-  if (!m_isGoing) Go(gameId);
+  if (!m_going.IsRunning()) m_going = Go(gameId);
 }
 
 void SlotsFloor::GoToMissions() {
@@ -18,15 +24,13 @@ void SlotsFloor::GoToMissions() {
 }
 
 engine::Routine SlotsFloor::Go(int gameId) {
-  m_isGoing = true;
   auto& scenes = Get<engine::Scenes>();
   co_await engine::NextFrame();  // whoever called may lie in the scene that goes
-  if (const auto leaving = scenes.Unload(SlotsScene)) {
-    co_await *leaving;
-    Get<content::GameUtils>().AutoLoadMachineID = gameId;
-    scenes.Load(SlotsScene);
-  }
-  m_isGoing = false;
+  const auto leaving = scenes.Unload(SlotsScene);
+  if (!leaving) co_return;
+  co_await *leaving;
+  Get<content::GameUtils>().AutoLoadMachineID = gameId;
+  scenes.Load(SlotsScene);
 }
 
 }  // namespace slots

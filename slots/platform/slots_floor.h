@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/app.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "slots/platform/calls.h"
 
 namespace slots {
@@ -12,6 +12,8 @@ namespace slots {
 class SlotsFloor : public engine::Service {
  public:
   static constexpr int Lobby = -1;
+
+  SlotsFloor();
 
   // By the machine's GameId.
   void GoTo(int gameId);
@@ -29,7 +31,7 @@ class SlotsFloor : public engine::Service {
  private:
   engine::Routine Go(int gameId);
 
-  bool m_isGoing = false;
+  engine::Latest m_going;
   int32_t m_map = 0;
   std::optional<int32_t> m_wantedMap;
   std::optional<EventSet::Item> m_step;
