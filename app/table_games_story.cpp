@@ -321,17 +321,39 @@ TEST_F(MoreGames, AreLeftWhileASeatIsTaken) {
   EXPECT_FALSE(stage.IsOpen(tables::GameRecord::Find("jogodobicho")->Scene)) << "it would lie over the home lobby";
 }
 
+TEST_F(MoreGames, ARoomIsLeftWhileATableIsLookedFor) {
+  EnterLobbyOf("roulette");
+  stage.Portal().Switches().Delay(rpc::Lobby::Matchmaking::Path, 0.1);
+  stage.Click("BTN_Autoplay");
+  stage.Click("BTN_HOME");
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.IsOpen(tables::GameRecord::Find("roulette")->Scene));
+}
+
+TEST_F(MoreGames, ATableOfOnesOwnIsLeftWhileItIsLookedFor) {
+  stage.Portal().Switches().Delay(rpc::Grouping::Presets::Path, 3);
+  Enter(portal::LinkToGame("jokerpoker"));
+  const auto& calls = stage.Portal();
+  stage.RunUntil([&] { return !calls.ArrivalsOf<rpc::Grouping::Presets>().empty(); });
+  stage.Run(2.4_s);
+  stage.Click("BTN_Home");  // the answer comes while it closes
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.IsOpen(tables::GameRecord::Find("jokerpoker")->Scene));
+  EXPECT_TRUE(calls.ArrivalsOf<rpc::Grouping::Join>().empty());
+}
+
 // They are still seen until the home lobby has come.
 TEST_F(MoreGames, TakeNoTouchOnceTheyClose) {
   EnterLobbyOf("rummy");
-  stage.Click("BTN_HOME");
-  stage.Press(Qt::Key_Escape);
+  stage.Find("BTN_Play")->forceActiveFocus();
+  for (const auto key : {Qt::Key_Escape, Qt::Key_Return, Qt::Key_Escape}) stage.Press(key);
   bool couldPlay = false;
   stage.RunUntil([&] {
     couldPlay |= CanTouch("BTN_Play");
     return !stage.IsOpen(core::SceneUtils::LobbiesScene);
   });
   EXPECT_FALSE(couldPlay);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Lobby::ListGroups>().empty());
   EXPECT_FALSE(stage.IsOpen("QuestionScene")) << "nobody wishes to quit";
 }
 

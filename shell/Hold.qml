@@ -10,6 +10,7 @@ MouseArea {
 
     anchors.fill: parent
     hoverEnabled: true
+    Component.onCompleted: focus = visible  // what is made later lies over what had the keys
     onVisibleChanged: {
         if (visible) {
             written = Window.activeFocusItem;

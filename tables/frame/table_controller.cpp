@@ -132,6 +132,10 @@ void TableController::ListenToTable() {
 void TableController::ListenToPlayer() {
   auto& bus = Get<core::UiBus>();
   bus.On<core::OnWebAutoRefresh>(this, [this](const auto&) { Enter(); });
+  bus.On<portal::OnGameClosed>(this, [this](const auto&) {  // whoever goes home looks for no seat
+    m_finding.Stop();
+    m_seatFinder.Stop();
+  });
   bus.On<portal::OnBalanceUpdated>(this, [this](const auto&) {
     if (std::ranges::any_of(Facts().Seats, &SeatFacts::HasWallet)) Refresh();
   });

@@ -21,6 +21,7 @@ class SeatFinder : public engine::Piece {
   ~SeatFinder() { EndLife(); }
   // A new search ends the one before it.
   void Find(Wish wish, engine::Reply<engine::Nothing> seated) { m_search = Search(std::move(wish), std::move(seated)); }
+  void Stop() { m_search.Stop(); }
 
  private:
   engine::Routine Search(Wish wish, engine::Reply<engine::Nothing> seated);

@@ -8,6 +8,7 @@
 #include "engine/ask.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/bets.h"
@@ -59,6 +60,7 @@ void RoomCardsController::Awake() {
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) {
     if (m_filters) ShowRooms();  // gold is what the player can pay now
   });
+  Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const auto&) { m_seating.Stop(); });
   Track("lobby", "Roulette lobby");
   m_reading = ReadRooms();
 }
@@ -152,7 +154,7 @@ void RoomCardsController::Play(const RoomModel& room, bool isPrivate) {
   Set(m_isBusy, true);
   PlaySound(LobbiesActionSound::PRESS_BUTTON);
   m_afterShop.SitDown(
-      int64_t(room.ChipsAccess), {}, [this, room, isPrivate] { FindOrCreate(room, isPrivate); },
+      int64_t(room.ChipsAccess), {}, [this, room, isPrivate] { m_seating = FindOrCreate(room, isPrivate); },
       [this] { Set(m_isBusy, false); });
 }
 

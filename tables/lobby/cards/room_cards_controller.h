@@ -48,7 +48,7 @@ class RoomCardsController : public engine::Component {
   const GameRecord* m_game = nullptr;
   std::vector<RoomModel> m_all, m_shown;
   std::optional<RoomFilters> m_filters;
-  engine::Latest m_reading;
+  engine::Latest m_reading, m_seating;
   AfterShop m_afterShop;
   std::optional<VideoPlay> m_video;
   bool m_isOn = false, m_isBusy = false, m_isFailed = false, m_isAscending = false;
