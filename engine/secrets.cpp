@@ -3,6 +3,7 @@
 #include <qt6keychain/keychain.h>
 
 #include <QtCore/QCoreApplication>
+#include <QtCore/QDeadlineTimer>
 #include <QtCore/QDebug>
 #include <QtCore/QElapsedTimer>
 #include <QtCore/QPointer>
@@ -67,12 +68,13 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
                                               QStringLiteral("Get"));
     ask << QStringLiteral("org.freedesktop.Secret.Service") << QStringLiteral("Collections");
     ask.setAutoStartService(isToRead && qEnvironmentVariableIsSet("KDE_FULL_SESSION"));
+    const QDeadlineTimer patience(LongestSilence / 2);
     auto* asking = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(ask, LongestSilence));
     QObject::connect(asking, &QDBusPendingCallWatcher::finished, [=, self = shared_from_this()] {
       asking->deleteLater();
       if (self->m_isRead) return;
       // Any other error is a word, too, and so is a farewell: a KWallet that is switched off ends at once.
-      if (asking->error().type() == QDBusError::NoReply && IsThere(service))
+      if (asking->error().type() == QDBusError::NoReply && patience.hasExpired())
         return self->Found({}, false, QStringLiteral("it is silent"));
       if (isToRead) self->Read();
       QTimer::singleShot(LongestLook, [=] { self->LookForLife(service, path, false); });

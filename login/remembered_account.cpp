@@ -45,6 +45,7 @@ void RememberedAccount::Store(const Account& account) {
   preferences.SetString(Keys::PasswordKey, account.Password);
   preferences.SetString(Keys::UserIdUpperCaseKey, account.UserId);
   preferences.SetString(Keys::EmailKey, account.Email);
+  if (Get<engine::Secrets>().AreKept()) preferences.DeleteKey(Keys::IsKeyringOutdatedKey);
   SetLogged(true);
 }
 
@@ -63,9 +64,10 @@ void RememberedAccount::Forget() {
 
 void RememberedAccount::ForgetOwnAccount() {
   auto& preferences = Get<PlayerPrefService>();
+  // An open keyring may have been locked since, and refuse to forget.
+  if (preferences.HasKey(Keys::PasswordKey)) preferences.SetBool(Keys::IsKeyringOutdatedKey, true);
   for (const char* key : {Keys::UserNameKey, Keys::PasswordKey, Keys::UserIdUpperCaseKey, Keys::EmailKey})
     preferences.DeleteKey(key);
-  preferences.SetBool(Keys::IsKeyringOutdatedKey, !Get<engine::Secrets>().AreKept());
 }
 
 RememberedAccount::Account RememberedAccount::Chosen() const {

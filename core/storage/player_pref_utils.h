@@ -29,7 +29,7 @@ enum class Kept {
   /* Who plays here, also if the rest is lost; who may be made */          \
   KEY(KeptLoginTypeKey, "KEPT_LOGIN_TYPE", Secretly)                       \
   KEY(AskedAccountsKey, "ASKED_ACCOUNTS", Secretly)                        \
-  /* The keyring was closed at the sign-out, and still knows the player */ \
+  /* Somebody has signed out whom a closed keyring may still know */       \
   KEY(IsKeyringOutdatedKey, "KEYRING_OUTDATED", Here)                      \
   /* Comes just before its player has signed in */                         \
   KEY(FacebookFriendsKey, "FacebookFriends", Here)                         \

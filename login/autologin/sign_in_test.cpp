@@ -241,6 +241,16 @@ TEST_F(StartUpTest, AKeyringThatWasClosedAtASignOutForgetsThePlayerOnceItIsOpen)
   EXPECT_TRUE(IsSignedIn()) << "who signs in anew is remembered";
 }
 
+TEST_F(StartUpTest, AKeyringThatWasLockedBeforeASignOutForgetsThePlayer) {
+  StartUp();
+  BecomeRegular("ana2024", "Secreto1");
+  const auto known = stage.Device().Sandbox->Secrets;
+  Remembered().Forget();
+  stage.Device().Sandbox->Secrets = known;
+  StartAgain();
+  EXPECT_EQ(Remembered().Chosen().Username + Remembered().Chosen().Password, "");
+}
+
 TEST_F(StartUpTest, ANewGuestIsNotThePlayerWhoHasSignedOut) {
   auto& accounts = stage.Get<login::NewAccounts>();
   auto& switches = stage.Portal().Switches();
