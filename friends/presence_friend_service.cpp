@@ -264,7 +264,9 @@ void PresenceFriendService::ProcessEvent(const Any& message) {
   if (const auto invitation = net::ConvertFromAny<presence::InvitedToPlayEvent>(record)) {
     if (!user.GetMbaaSKicked(invitation->game_id())) Raise<OnInviteToPlayReceivedEvent>(*invitation);
   } else if (const auto begun = net::ConvertFromAny<iam::api::banning::v1::BanCreatedEvent>(record)) {
-    user.AddMbaaSBan(begun->ban());
+    auto ban = begun->ban();
+    ban.clear_create_time();  // that is now, also if the device's clock is fast
+    user.AddMbaaSBan(ban);
     Raise<core::OnBanCreatedEvent>(*begun);
   } else if (const auto ended = net::ConvertFromAny<iam::api::banning::v1::BanExpiredEvent>(record)) {
     user.RemoveMbaaSBan(ended->ban());

@@ -330,6 +330,7 @@ TEST_P(PresenceStory, ABanIsKnownAtOnceAndSoIsItsEnd) {
   const auto kicked = [&] { return stage.Get<profile::UserSessionData>().GetMbaaSKicked("rummy").has_value(); };
   bus.On<core::OnBanCreatedEvent>(&game, [&](const auto&) { heard.push_back(kicked() ? "out" : "?"); });
   bus.On<core::OnBanExpiredEvent>(&game, [&](const auto&) { heard.push_back(kicked() ? "?" : "in"); });
+  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(2));  // the device's clock is fast
   stage.Portal().Get<localportal::Bans>().Impose(Me(), "game:rummy", 60);
   stage.Run(1_s);
   EXPECT_THAT(heard, ElementsAre("out"));

@@ -55,9 +55,10 @@ void ModerationBans::Add(ModerationBan ban) {
   ban.set_id(Lower(ban.id()));
   ban.set_resource_id(Lower(ban.resource_id()));
   // It holds already, also if the device's clock is slow.
-  const auto now = std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc()).time_since_epoch();
+  const auto now = std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc()).time_since_epoch().count();
+  const bool isNew = !ban.has_create_time();
   auto& begin = *ban.mutable_create_time();
-  begin.set_seconds(std::min<int64_t>(begin.seconds(), now.count()));
+  begin.set_seconds(isNew ? now : std::min<int64_t>(begin.seconds(), now));
   m_bans[ban.id()] = std::move(ban);
 }
 
