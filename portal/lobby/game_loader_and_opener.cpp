@@ -23,8 +23,8 @@ int Count(const std::vector<std::string>& bundles) { return int(bundles.size());
 
 void GameLoaderAndOpener::OpenGame(const liveops_api::OpenGame& openGame, DownloadProgress onProgress) {
   auto game = Get<content::ContentGameConfig>().ConfigureAndGetContentGame(openGame);
-  if (game) return DownloadGame({std::move(game), std::move(onProgress), true});
-  // The lobby says so.
+  if (game && GameLauncher::CanOpen(openGame)) return DownloadGame({std::move(game), std::move(onProgress), true});
+  // The lobby says why not.
   if (auto* lobby = TheLobbyController::Instance()) lobby->OpenGame(openGame);
   onProgress({.Notification = HandlerNotification::Error});
 }

@@ -17,10 +17,8 @@ void OpenMarketplace() {
   const auto open = [lobby, marketplace](bool isFree) {
     if (isFree) lobby->OpenGame(marketplace);
   };
-  auto& app = engine::App::Current();
-  const auto content = app.Get<content::ContentGameConfig>().ConfigureAndGetContentGame(marketplace);
-  if (!content || !portal::GameLauncher::IsBuilt(*content)) return open(true);  // which says so
-  app.Get<core::UiBus>().Send(portal::OnCheckPendingActionsToJoinGame{{lobby, open}});
+  if (!portal::GameLauncher::CanOpen(marketplace)) return open(true);  // which says so
+  engine::App::Current().Get<core::UiBus>().Send(portal::OnCheckPendingActionsToJoinGame{{lobby, open}});
 }
 
 }  // namespace social
