@@ -67,7 +67,7 @@ struct State {
     double Bets = 20, Wait = 5, InAll = 41;
   };
   Times TimesOf() const;
-  std::vector<int64_t> Stakes() const;  // that may be chosen, ascending
+  std::vector<int64_t> Stakes() const;  // that may be chosen, in the portal's order
 
   std::string Me, Match;
   std::map<std::string, int64_t> Cash;  // of all who sit here; mine is the session's

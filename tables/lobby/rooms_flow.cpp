@@ -85,8 +85,13 @@ void RoomsFlow::Awake() {
   OnSelect("BTN_PreviousOption", [step](int option) { step(option, -1); });
   OnToggle("TGL_PrivateTable", [this](bool isPrivate) { Set(m_isPrivate, isPrivate || m_room.private_()); });
   On("BTN_Make", [this] { Make(); });
-  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) {
+  auto& bus = Get<core::UiBus>();
+  bus.On<portal::OnBalanceUpdated>(this, [this](const auto&) {
     if (m_page == Page::NewTable) ShowOptions();
+  });
+  // Whoever is refused sees where a seat is free now.
+  bus.On<portal::OnTableJoined>(this, [this](const portal::OnTableJoined& joined) {
+    if (!joined.success && m_page == Page::Tables) m_reading = KeepTables();
   });
 }
 
@@ -393,7 +398,6 @@ void RoomsFlow::Join(const rooms::Group& table, int position) {
     return;
   }
   if (data) m_lobby->JoinTable(table.id(), position, data->Price(), m_room);
-  m_reading = KeepTables();  // whoever is refused sees where a seat is free now
 }
 
 // ---- A new table
