@@ -76,6 +76,13 @@ TEST_F(FriendshipStory, OneRequestIsAcceptedAndAnotherDeclined) {
   EXPECT_THAT(RequestNames(), IsEmpty());
   EXPECT_THAT(FriendNames(), ElementsAre("Abuela Pili"));
   EXPECT_THAT(NamesOf(Session().GetFriends()), ElementsAre("Abuela Pili"));
+
+  Graph().Ask(Id("marco"), Me());
+  stage.Run(1_s);
+  EXPECT_THAT(NamesOf(Session().GetFriendRequests()), ElementsAre("Marco_77"));
+  Graph().End(Me(), Id("marco"));  // on another device
+  stage.Run(1_s);
+  EXPECT_THAT(NamesOf(Session().GetFriendRequests()), IsEmpty());
 }
 
 TEST_F(FriendshipStory, WhatEndsOnOneScreenIsOverOnAllAndForBoth) {

@@ -86,8 +86,9 @@ TEST_F(PortalSteps, AskFiveTimesForTheConfiguration) {
   web.Fail("", 503, 5);
   run();
   EXPECT_EQ(web.RequestsOf("/abtests.json").size(), 5u);
-  web.Fail("", 404);  // somebody has taken it away
+  web.Fail("", 404, 5);  // somebody has taken it away
   run();
+  web.ClearSwitches();
   run();
   EXPECT_NE(stage.Get<content::RemoteService>().RemoteABTestsData(), "");
   web.Serve("/abtests.json", {});  // or emptied it

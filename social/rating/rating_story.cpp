@@ -69,7 +69,7 @@ TEST_F(Rating, WaitsTwoDaysAfterEachRefusalAndGivesUpAfterFour) {
     EXPECT_EQ(WentOn, refusal + 1);
     Wait(std::chrono::hours(47));
     EXPECT_FALSE(Ask());
-    Wait(std::chrono::hours(1));
+    Wait(std::chrono::hours(refusal == 2 ? -1000 : 1));  // once the clock was fast
   }
   EXPECT_FALSE(Ask());
   EXPECT_TRUE(stage.Get<engine::System>().Opened().empty());

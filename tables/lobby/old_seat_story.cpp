@@ -60,6 +60,22 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
   EXPECT_TRUE(!old || old->SeatOf(Me) < 0 || std::ranges::any_of(old->Record().members(), &group::Member::ghost));
 }
 
+// This device has slept since, and still remembers a running match.
+TEST_F(TableLobby, NobodyHearsOfTheEndOfAMatchThatTheyHavePlayedElsewhere) {
+  auto& table = *stage.Portal().Get<localportal::Tables>().Find(SitDown());
+  stage.Get<Entrance>().NoteMatch(true);
+  stage.Run(2_s);
+  const auto file = stage.Device().DataFolder / "preferences.txt", asleep = stage.Device().DataFolder / "asleep.txt";
+  std::filesystem::copy_file(file, asleep);
+  stage.Get<Entrance>().Forget();  // as the other device does
+  stage.Run(2_s);
+  table.Close("over");
+  stage.Restart();  // the last app has written its file
+  std::filesystem::rename(asleep, file);
+  ComeHome();
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY")));
+}
+
 TEST_F(TableLobby, ASeatThatGoesWhileItIsOfferedIsNotTriedAgain) {
   const auto table = ComeBackToASeat();
   stage.Portal().Get<localportal::Tables>().Find(table)->Leave(Me);  // on another device
