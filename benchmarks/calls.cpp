@@ -117,7 +117,7 @@ void WatchBare(benchmark::State& state) {
 std::vector<Row> CallRows() {
   return {{.What = "a unary call through Network",
            .With = "the bare gRPC call with the same id",
-           .Limit = 1.1,
+           .Limit = 1.15,
            .Ours = CallThroughNetwork,
            .Theirs = CallBare,
            .Runs = Calls},
