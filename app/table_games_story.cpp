@@ -222,6 +222,14 @@ TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {
   stage.Click("BTN_Success");
   stage.RunUntil([&] { return IsAtRummy(); });
   EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);
+  stage.Run(1_s);
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.Run(3_s);
+  stage.Shot("left");
+  EXPECT_FALSE(stage.IsOpen(tables::GameRecord::Find("rummy")->Scene));
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::LobbiesScene)) << "its lobby is closed";
 }
 
 TEST_F(MoreGames, TellAtHomeHowTheMatchEndedThatOneWasTornFrom) {

@@ -9,6 +9,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_controller.h"
+#include "portal/lobby/the_lobby_provider.h"
 #include "shell/popup/popup_events.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
@@ -68,12 +69,13 @@ engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
 }
 
 void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
-  if (!HasLobby()) {
-    auto* lobby = portal::TheLobbyController::Instance();
-    if (lobby) lobby->CloseCurrentGame();  // which comes to OnGameClosed
+  auto* home = portal::TheLobbyController::Instance();
+  if (HasLobby() && !Get<SharedData>().KeepsSeat) Get<Entrance>().LeaveForGood(Get<GroupService>().currentGroupId);
+  // Nobody begins another match at a game that was closed meanwhile.
+  if (!HasLobby() || (home && Get<portal::TheLobbyProvider>().IsClosed(Get<portal::GameHandover>().OpenedGameData))) {
+    if (home) home->CloseCurrentGame();  // which comes to OnGameClosed
     return onLobby.Succeed({});
   }
-  if (!Get<SharedData>().KeepsSeat) Get<Entrance>().LeaveForGood(Get<GroupService>().currentGroupId);
   const auto* game = Get<SharedData>().Game();
   Return(m_scene.empty() && game ? game->Scene : m_scene, std::move(onLobby));
 }
