@@ -237,6 +237,7 @@ TEST_F(TableLobby, TakesNoTouchThatWasMeantForTheTable) {
   const auto searches = [&] { return stage.Portal().ArrivalsOf<rpc::Lobby::ListGroups>().size(); };
   const size_t before = searches();
   stage.Run(0.3_s);
+  stage.Loop().Step(1);  // the app has stood still, and the touch has waited
   stage.Click("BTN_Play");
   stage.Run(1_s);
   EXPECT_EQ(searches(), before);

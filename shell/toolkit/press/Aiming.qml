@@ -11,14 +11,20 @@ Item {
     property bool isSeen: true  // nothing lies over it any more: the moments count from then on
     property QtObject target: parent
 
+    // Counted one by one: while the app stands still, nobody sees what has come, and what was touched meanwhile waits.
+    readonly property bool isAimedAt: visible && isSeen
+    property int moments: 8
+    onIsAimedAtChanged: moments = 8
+
     Timer {
-        id: moments
-        interval: 800
-        running: aiming.visible && aiming.isSeen
+        interval: 100
+        repeat: true
+        running: aiming.isAimedAt && aiming.moments > 0
+        onTriggered: --aiming.moments
     }
     Binding {
         target: aiming.target
         property: "isDeaf"
-        value: moments.running || !aiming.isSeen
+        value: !aiming.isSeen || (aiming.visible && aiming.moments > 0)
     }
 }
