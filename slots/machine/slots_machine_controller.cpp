@@ -72,6 +72,7 @@ engine::Routine SlotsMachineController::Load() {
   if (Get<login::KlavionService>().IsKalambaSlot(wanted)) co_return void(OpenPage(wanted));
   const auto opened = co_await engine::Ask(*m_machine, &MachineController::Open, wanted);
   m_givingUp.Stop();
+  if (IsLeaving()) co_return;
   if (!opened) {
     qWarning("[SlotMachine] %s", opened.Error.c_str());
     co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);

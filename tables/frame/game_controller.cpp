@@ -40,6 +40,7 @@ void GameController::Start() {
     if (wish.comesBack && WaitsForPlayer()) return answer(true);
     AskToLeave(std::move(answer));
   });
+  bus.On<portal::OnGameClosed>(this, [this](const auto&) { m_isLeaving = true; });
   bus.On<portal::OnSettingsClicked>(
       this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });
 
@@ -116,6 +117,7 @@ void GameController::OpenLobby() {
 void GameController::ShowLoaded(double share) { Set(m_loaded, std::max(m_loaded, share)); }
 
 void GameController::TellReady(const std::string& gameId) {
+  if (m_isLeaving) return;  // the portal's bar is home's again
   ShowLoaded(1);
   Set(m_isOpen, true);
   Get<core::UiBus>().Send(portal::OnGameReady{gameId});
