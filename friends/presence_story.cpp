@@ -330,8 +330,11 @@ TEST_P(PresenceStory, ABanIsKnownAtOnceAndSoIsItsEnd) {
   const auto kicked = [&] { return stage.Get<profile::UserSessionData>().GetMbaaSKicked("rummy").has_value(); };
   bus.On<core::OnBanCreatedEvent>(&game, [&](const auto&) { heard.push_back(kicked() ? "out" : "?"); });
   bus.On<core::OnBanExpiredEvent>(&game, [&](const auto&) { heard.push_back(kicked() ? "?" : "in"); });
-  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(2));  // the device's clock is fast
   stage.Portal().Get<localportal::Bans>().Impose(Me(), "game:rummy", 60);
+  const auto atThePortal = stage.Loop().Utc();
+  stage.Loop().SetUtc(atThePortal + std::chrono::hours(2));  // the device's clock is fast
+  stage.Settle();
+  stage.Loop().SetUtc(atThePortal);
   stage.Run(1_s);
   EXPECT_THAT(heard, ElementsAre("out"));
   stage.Run(61_s);
