@@ -192,7 +192,8 @@ struct Wanderer : stage::Story, testing::WithParamInterface<int> {
 
   bool IsHome() {
     const auto* lobby = portal::TheLobbyController::Instance();
-    return lobby && lobby->IsAtHome() && stage.Get<shell::SceneManagement>().OpenModulesCount() == 0;
+    return lobby && lobby->IsAtHome() && stage.Find("BTN_SETTINGS") &&
+           stage.Get<shell::SceneManagement>().OpenModulesCount() == 0;
   }
 
   void Sleep(double seconds) {

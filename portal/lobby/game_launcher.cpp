@@ -271,16 +271,8 @@ void GameLauncher::CloseCurrentGame(std::function<void()> afterClose) {
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
   if (!m_currentGame) return;
-  const auto& scenes = Get<engine::Scenes>();
-  const auto& scene = m_currentContent->scene_name;
-  const bool hasCome = scenes.IsLoaded(scene) || scenes.IsLoading(scene);
   TellClosed();
-  if (!hasCome) TellExited();  // a game that has come says so itself
   TearDown(BringBack(), std::move(afterClose));
-}
-
-void GameLauncher::TellExited() const {
-  Get<core::UiBus>().Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
 }
 
 void GameLauncher::ReloadMainLobby() {
@@ -288,7 +280,6 @@ void GameLauncher::ReloadMainLobby() {
   auto& bus = Get<core::UiBus>();
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
-  TellExited();
   TellClosed();
   bus.Send(OnLobbyInitialized());
   TearDown(BringBack(), {});
@@ -316,6 +307,8 @@ engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::f
   co_await engine::Until([&] { return !scenes.IsLoading(scene); });  // it goes as soon as it has come
   const auto unloading = Get<core::INavigationService>().UnloadScene(game->scene_name);
   if (unloading) co_await *unloading;
+  // A game says so itself, but not one that was left before it was ready.
+  Get<core::UiBus>().Send(OnGameExited{.GameId = game->internalId});
   for (const auto& bundle : AllBundles(*game)) Get<AssetsContentManager>().UnregisterBundle(bundle);
   scenes.Qml().collectGarbage();
   Get<DownloadsTracker>().ResetTracker();

@@ -73,7 +73,6 @@ class GameLauncher : public engine::Component {
   std::shared_ptr<content::ContentGame> BringBack();
   engine::Routine TearDown(std::shared_ptr<content::ContentGame> game, std::function<void()> afterClose);
   void TellClosed() const;
-  void TellExited() const;
 
   std::shared_ptr<content::ContentGame> m_currentContent;
   OpenGamePtr m_currentGame;

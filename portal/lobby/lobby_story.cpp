@@ -259,17 +259,19 @@ TEST_F(Lobby, GoesOnAfterAGameThatWasChosenWhileTheTilesCameIn) {
   EXPECT_THAT(Tiles(), SizeIs(Others()));
 }
 
-// Nobody else says that a game is gone which never came.
-TEST_F(Lobby, HasItsTopBarAgainAfterAGameThatWasLeftBehindItsCurtain) {
+// Behind its curtain, and once its screen has come.
+TEST_F(Lobby, HasItsTopBarAgainAfterAGameThatWasLeftBeforeItWasReady) {
   Enter();
   Build("Ballomar");
-  stage.Click(BingoTile());
-  stage.RunUntil([&] { return TheLobby().IsLoading(); });
-  stage.Run(0.3_s);
-  TheLobby().CloseCurrentGame();
-  stage.Run(2_s);
-  EXPECT_TRUE(stage.Find("BTN_SETTINGS"));
-  EXPECT_FALSE(IsGameOpen());
+  for (const bool hasCome : {false, true}) {
+    stage.Click(BingoTile());
+    stage.RunUntil([&] { return hasCome ? IsGameOpen() : TheLobby().IsLoading(); });
+    stage.Run(0.3_s);
+    TheLobby().CloseCurrentGame();
+    stage.Run(2_s);
+    EXPECT_TRUE(stage.Find("BTN_SETTINGS")) << hasCome;
+    EXPECT_FALSE(IsGameOpen());
+  }
 }
 
 TEST_F(Lobby, TellsATapFromAScrollAndFromAHandThatRests) {
