@@ -74,7 +74,7 @@ void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
   // Nobody begins another match at a game that was closed meanwhile.
   if (!HasLobby() || (home && Get<portal::TheLobbyProvider>().IsClosed(Get<portal::GameHandover>().OpenedGameData))) {
     if (home) home->CloseCurrentGame();  // which comes to OnGameClosed
-    return onLobby.Succeed({});
+    return HasLobby() ? onLobby.Fail(engine::Status::FailedPrecondition, "The game is closed") : onLobby.Succeed({});
   }
   const auto* game = Get<SharedData>().Game();
   Return(m_scene.empty() && game ? game->Scene : m_scene, std::move(onLobby));
