@@ -73,6 +73,10 @@ int FreeSeats(const group::Group& table) { return int(table.capacity()) - table.
 
 }  // namespace
 
+Entrance::Entrance() {
+  Get<ManageScenes>();  // hears if the player goes home meanwhile
+}
+
 // ---- Finding a table
 
 void Entrance::Find(const TableWish& wish, bool isFirst, Reply<group::Group> reply) {

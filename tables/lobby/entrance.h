@@ -30,6 +30,7 @@ class Entrance : public engine::Service {
   static constexpr const char* METAKEY_SELECTED_BET = "game_metakey_selected_bet";
   static constexpr int AnySeat = -1;
 
+  Entrance();
   ~Entrance() override { EndLife(); }
 
   // The fullest table that suits and has a free seat. The first search passes over empty ones. Not found if there is
