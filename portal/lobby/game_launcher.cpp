@@ -301,7 +301,10 @@ engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::f
   m_isClosing = true;
   auto& scenes = Get<engine::Scenes>();
   const auto& scene = game->scene_name;
-  if (auto* open = scenes.Named(scene)) scenes.Spawn("Hold", *open);  // it is still seen, but takes no more touches
+  if (auto* open = scenes.Named(scene))
+    scenes.Spawn("Hold", *open);  // it is still seen, but takes no more touches
+  else
+    scenes.Unload(scene);  // it would begin without having heard that it is closed
   co_await engine::Tween(CONTENT_FADE_DURATION, m_backgroundAlpha, 1.0,
                          [this](double alpha) { Set(m_backgroundAlpha, alpha); });
   co_await engine::Until([&] { return !scenes.IsLoading(scene); });  // it goes as soon as it has come
