@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/scene_utils.h"
+#include "core/storage/player_pref_service.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/accounts/pots.h"
 #include "localportal/tables/tables.h"
@@ -22,11 +23,12 @@ using namespace stage::literals;
 using portal::MinigameType;
 
 struct Minigames : stage::Story {
-  void Open(MinigameType type, const std::string& language = "en") {
+  void Open(MinigameType type, const std::string& language = "en", int64_t chips = 200'000) {
     m_me = std::stoll(stage::SignIn(stage).UserId);
+    stage.RunUntil([&] { return stage.Get<core::PlayerPrefService>().IsComplete(); });
     stage.Get<shell::MobileLocalization>().SetLanguage(language);
     auto& portal = stage.Portal();
-    stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(m_me, 200'000);
+    stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(m_me, chips);
     portal.Get<localportal::Tables>().Seeds = rules::Chance(7);
     Show(type);
   }
@@ -95,6 +97,29 @@ TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
     stage.Shot("drawn");
     EXPECT_EQ(Seen(), Chips());
   }
+}
+
+// Not even if the player has other chips by now, and somebody else has played on this device.
+TEST_F(Minigames, AnOpenHandOfPokerNeverChangesItsStake) {
+  const auto open = [&](int64_t chips) {
+    Open(MinigameType::MiniPoker, "en", chips);
+    return stage.Scenes().FindComponent<MinigameController>()->property("stake").toLongLong();
+  };
+  const auto deal = [&] {
+    Await(false);
+    stage.Click("BTN_MiniAct");
+    Await(true);
+  };
+  const auto stake = open(200'000);
+  deal();
+  const auto mine = std::exchange(stage.Device().Sandbox, std::make_shared<engine::Sandbox>());
+  stage.Restart();
+  EXPECT_GT(open(10'000'000), stake);
+  deal();
+  stage.Device().Sandbox = mine;
+  stage.Restart();
+  EXPECT_EQ(open(10'000'000), stake);
+  EXPECT_TRUE(Is<MinigamePokerController>("isDealt"));
 }
 
 TEST_F(Minigames, PokerOutlivesASecondWithoutALine) {

@@ -1,5 +1,6 @@
 #include "minigames/poker_controller.h"
 
+#include "core/storage/player_pref_service.h"
 #include "quillongames/api/game/jokerpoker/jokerpoker.rpc.h"
 #include "shell/for_qml.h"
 #include "shell/sound/music.h"
@@ -17,6 +18,7 @@ constexpr size_t Hands = 3;
 constexpr double Apart = 0.15;
 constexpr int64_t MediumWin = 2, BigWin = 14;  // more times the stake than that
 constexpr double SecondsOfWin = 5;
+constexpr const char* StakedKey = "StakedMiniPoker";  // on the last hand; no snapshot tells it
 
 }  // namespace
 
@@ -39,6 +41,7 @@ void MinigamePokerController::Reset(const Any& match) {
   std::vector<int64_t> ladder;  // the stake is for all hands
   for (const int64_t bet : state.Bets) ladder.push_back(bet * int64_t(Hands));
   OfferBets(ladder);
+  if (state.Dealt) m_stake = Nearest(ladder, Get<core::PlayerPrefService>().GetInt(StakedKey, m_stake));
   m_hand.Reset(state);
   m_showing.Stop();
   m_win = 0;
@@ -85,6 +88,7 @@ void MinigamePokerController::Deal() {
   if (!m_mayAct || m_stake <= 0) return;
   AfterShop([this] {
     if (!m_game.May(&MiniPoker::MayDeal)) return;
+    Get<core::PlayerPrefService>().SetInt(StakedKey, m_stake);
     PlayRequest request;
     request.set_bet(uint64_t(m_stake));
     request.set_number_of_hands(uint32_t(Hands));
