@@ -75,6 +75,7 @@ bool MatchController::AsksToLeave() const {
 }
 
 void MatchController::Spend(int64_t chips) {
+  if (m_cost == 0) Get<core::PlayerPrefService>().SetString(SpectatedTable, {});  // that was another match
   m_cost += chips;
   TableController::Spend(chips);
 }

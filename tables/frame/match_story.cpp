@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
 #include "localportal/accounts/accounts.h"
 #include "portal/chips/purse.h"
 #include "portal/events.h"
@@ -269,6 +270,21 @@ TEST_F(TableMatch, ShowsTheScoresAtOnceToWhoComesBack) {
   stage.Shot("still ready");
   EXPECT_TRUE(stage.Shows("Esperando…"));
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u);
+}
+
+// They had chosen to watch on in the one before, and went home before its end.
+TEST_F(TableMatch, OffersAWayBackInEachMatch) {
+  stage.Get<core::PlayerPrefService>().SetString("LAST_SPECTATOR_GAME_ID", Id);
+  Game.set_started(false);
+  SitDown();
+  Push(MatchStartedEvent());
+  BalanceUpdatedEvent stake;
+  stake.set_player_id(Who(0));
+  stake.set_amount(-1000);
+  Push(stake);
+  EndRound(0);
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Find("BTN_Return"));
 }
 
 TEST_F(TableMatch, ShowsTheScoresBeforeTheResultToWhoComesBack) {
