@@ -342,7 +342,12 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
   const bool isFull = uint32_t(table.members_size()) >= table.options().capacity();
   const bool mayJoin = !isLocked && !isStarted && !isFull;
   const bool isVoting = isStarted && !table.options().spectators();  // on another match
-  const bool mayWatch = !isLocked && isStarted && !isVoting && !table.members().empty() && MayWatch(*m_game);
+  // The portal plays on for whoever has left, and would show it to them as their own match.
+  const bool hasLeft = std::ranges::any_of(table.members(), [this](const auto& member) {
+    return member.ghost() && member.player_id() == Get<net::SessionService>().UserId();
+  });
+  const bool mayWatch =
+      !isLocked && isStarted && !isVoting && !hasLeft && !table.members().empty() && MayWatch(*m_game);
   QVariantList options;
   for (const auto& option : m_game->Offer.Options)
     if (option.Id != "players" && !data.choice[option.Id].empty())
