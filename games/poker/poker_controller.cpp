@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/storage/player_pref_service.h"
 #include "engine/ask.h"
 #include "engine/key_fence.h"
 #include "poker/strength.h"
@@ -11,6 +12,7 @@
 #include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/lobby/shared_data.h"
 #include "tables/pieces/card_faces.h"
 #include "tables/pieces/seat_places.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
@@ -28,6 +30,7 @@ constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsBetweenBlinds
 constexpr double SecondsToAim = 0.4, SecondsToReadPrice = 1;
 constexpr double SecondsOfPatience = 12;  // a new hand begins earlier, if it can
 constexpr size_t MostCards = 15;          // two for each seat, five for all
+constexpr const char* SitsOutKey = "POKER_SITS_OUT";
 
 const char* NameOfRank(int rank) {
   static constexpr const char* names[] = {"MINI_POKER_HIGH_CARD"_text,      "MINI_POKER_ROYAL_FLUSH"_text,
@@ -78,6 +81,10 @@ void PokerController::Awake() {
   On("BTN_AheadAny", [this] { Choose(CallAny); });
   On("BTN_ComeBack", [this] { SitOut(false); });
   OnToggle("TGL_SitOut", [this](bool sitsOut) { SitOut(sitsOut); });
+  // Whoever comes back to their seat after a new start still wishes to rest.
+  auto& preferences = Get<core::PlayerPrefService>();
+  m_sitsOut = Get<tables::SharedData>().KeepsSeat && preferences.GetBool(SitsOutKey);
+  preferences.SetBool(SitsOutKey, m_sitsOut);
   const auto open = [this](bool help, bool rules) {
     m_hasHelp = help;
     m_hasRules = rules;
@@ -456,6 +463,7 @@ engine::Routine PokerController::HearBigBlind() {
 // The hand under way is played to its end.
 void PokerController::SitOut(bool sitsOut) {
   Set(m_sitsOut, sitsOut);
+  Get<core::PlayerPrefService>().SetBool(SitsOutKey, sitsOut);
   if (!sitsOut) Get<tables::GroupService>().Ready({});
   if (MayRest()) Rest();
 }

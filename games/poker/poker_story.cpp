@@ -8,6 +8,7 @@
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/lobby/cards/room_cards_controller.h"
+#include "tables/lobby/shared_data.h"
 
 using namespace stage::literals;
 
@@ -170,6 +171,21 @@ TEST_F(AtPoker, WhoWishesToRestDoesSoThoughTheLineBreaks) {
   EXPECT_FALSE(IsReady());
   EXPECT_TRUE(Now().DoIRest());
   EXPECT_EQ(tellsReady(), before);
+}
+
+TEST_F(AtPoker, WhoRestsStillDoesAfterANewStart) {
+  SitDown("POKER_MADRID", 100'000);
+  const auto table = m_controller->TableId();
+  stage.Click("TGL_SitOut");
+  stage.RunUntil([&] { return Now().DoIRest(); });
+  stage.Run(2_s);  // until that is kept
+  stage.Restart();
+  SignIn();
+  stage.Get<tables::SharedData>().KeepsSeat = true;
+  Enter(table, "PokerTable");
+  m_controller = m_table;
+  EXPECT_TRUE(Now().DoIRest());
+  EXPECT_FALSE(IsReady());
 }
 
 // Where it comes, "Call any" stood.
