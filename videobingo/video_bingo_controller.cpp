@@ -285,7 +285,8 @@ engine::Routine VideoBingoController::PlayMatch() {
   TellBet(m_autoPlay.NextBet("BTN_Play", "BTN_AutoPlay"));
   if (!m_hasPlayed) ShowBar(false);
   m_hasPlayed = true;
-  KeepStake(m_bet);
+  // The next visit begins with all cards in.
+  KeepStake(std::max<int64_t>(1, Stake() / m_cards.size()));
   if (!m_play.HasMatch()) {  // the last one ended without an answer
     const auto dealt = co_await m_play.Deal(m_look.id, false);
     if (!dealt || !m_state.Deal(dealt.Data.match())) {

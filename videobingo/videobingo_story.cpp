@@ -86,13 +86,14 @@ TEST_F(AtVideoBingo, BeginsWithTheLastStakeIfThatIsLower) {
   EXPECT_GT(Told("bet").toInt(), 100);
   stage.Click("DPN_Bet");
   stage.Run(0.5_s);
-  stage.Click("DPN_Bet_9");
+  stage.Click("DPN_Bet_8");
   stage.Run(0.5_s);
   Prepare(IsPlain);
+  for (const char* card : {"BTN_Turn0", "BTN_Turn1"}) stage.Click(card);
   stage.Click("BTN_Play");
   Await("ready");
   Open();
-  EXPECT_EQ(Told("bet"), 50);
+  EXPECT_EQ(Told("bet"), 50) << "100 on half of the cards";
   Give(-Shown() + 500);
   Open();
   EXPECT_EQ(Told("bet"), 5) << "too few chips for it now";
