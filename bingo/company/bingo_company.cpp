@@ -12,6 +12,7 @@
 #include "bingo/match/match_events.h"
 #include "bingo/names.h"
 #include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/doors/analytics.h"
 #include "engine/key_fence.h"
 #include "portal/hud/neighbours.h"
@@ -35,6 +36,8 @@ using rules::bingo::Gems;
 
 namespace {
 
+constexpr const char* StakedKey = "StakedBingoPoker";  // on an open hand; no message tells it
+
 void TrackHourlyCards(const rules::bingo::CardBonus& bonus) {
   auto& app = engine::App::Current();
   const std::string cards = std::to_string(bonus.numCards), price = std::to_string(bonus.cardPrice);
@@ -53,7 +56,11 @@ BingoCompany::BingoCompany() {
   bus.Feed(this, Users);
   bus.Feed(this, News);
   bus.Feed(this, Albums);
+  Games.Poker.Staked = Get<core::PlayerPrefService>().GetInt(StakedKey);
   bus.Feed(this, Games);
+  const auto keep = [this](const auto&) { Get<core::PlayerPrefService>().SetInt(StakedKey, Games.Poker.Staked); };
+  bus.On<rules::bingo::MiniGamesPokerDealResponse>(this, keep);
+  bus.On<rules::bingo::MiniGamesPokerDrawResponse>(this, keep);
   bus.On<rules::bingo::Joined>(this, [this](const auto& told) { HourlyCards = told.cardBonus; });
   bus.On<rules::bingo::CardHourlyBonusAccepted>(this, [this](const auto& told) { HourlyCards = told.cardBonusNode; });
   bus.On<rules::bingo::ServerShuttingDownStarted>(this, [this](const auto&) { m_isClosing = true; });

@@ -34,7 +34,7 @@ struct SmallGames {
       Staked = std::exchange(Begun, 0);
     }
   };
-  std::string Player;
+  std::string Player;  // empty until the first has signed in
   Game Slot, Poker;
   std::optional<rules::bingo::MiniGamesPokerDealResponse> Dealt;  // some of these cards may still be exchanged
   // The small bingo is for these. Nobody else knows of them.
@@ -44,7 +44,7 @@ struct SmallGames {
   void Take(const rules::bingo::UserLoginProfile& told) {
     const auto& games = told.profile.mini_games;
     // Cards that wait for their exchange are told as one more free deal.
-    const bool isKnown = Poker.Begun > 0, isSame = Player == told.profile.ID;
+    const bool isKnown = Poker.Begun > 0, isSame = Player.empty() || Player == told.profile.ID;
     const int64_t paid = isKnown ? Poker.Begun : Poker.Staked;
     const bool isBack = isSame && games.poker.free_deal > Poker.Free - int(isKnown);
     Player = told.profile.ID;
