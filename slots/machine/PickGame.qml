@@ -201,7 +201,7 @@ MachineScreen {
         }
         BetValue {
             label: Texts.get("SLOTS_WON_SO_FAR")
-            text: Texts.amount(won.shown)
+            text: won.value ? Texts.amount(won.shown) : ""  // who comes back is told with the next chest
             lit: true
             width: 560
             Counter {
