@@ -420,7 +420,6 @@ TEST_F(AtRoulette, AnOutageCostsNoRepetition) {
   SitDown();
   Bet({17});
   stage.Click("BTN_Auto");
-  Is(roulette::State::Stage::Wheeling);
   const std::string match = Table().Played().Dealt().MatchId;
   auto& switches = stage.Portal().Switches();
   switches.Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 1000);

@@ -76,8 +76,12 @@ void RouletteTableController::Shows() {
     const std::string match = Get<tables::GroupService>().currentGroup.match_id(),
                       before = std::exchange(m_match, match);
     if (!before.empty() && !match.empty() && before != match) {  // its beginning got lost, and the last one's end
+      if (IsAuto() || !m_mine.empty()) KeepBets(m_mine);  // by hand there was perhaps no time to repeat
       m_isToRepeat = IsAuto();
-      if (m_currentBet > 0 && !m_isCounted) shell::Toast("TABLE_ENDED_AWAY"_text, true);
+      if (std::exchange(m_isCounted, false))
+        CountRound();
+      else if (m_currentBet > 0)
+        shell::Toast("TABLE_ENDED_AWAY"_text, true);
     }
     StartBetting(state.Is == State::Stage::Betting ? state.Seconds.Is : 0);
   }
@@ -86,7 +90,8 @@ void RouletteTableController::Shows() {
   m_looksOn = state.LooksOn() && !IsWatching();
   m_wasLookingOn |= m_looksOn;
   m_mayBet = May(&State::MayPlay);
-  m_currentBet = SumOf(Mine());
+  m_mine = Mine();
+  m_currentBet = SumOf(m_mine);
   m_canUndo = m_mayBet && m_currentBet > 0;
   m_canRepeat = CanRepeat();
   m_purse = Get<profile::UserSessionData>().Chips;
@@ -149,14 +154,23 @@ void RouletteTableController::BeginRound(const MatchCreatedEvent& event) {
   m_number = -1;
   leave();
   m_laid.clear();
-  m_lastBet = std::exchange(m_savedBet, 0);
-  m_lastWin = std::exchange(m_won, 0);
-  m_sessionWin += m_lastWin - m_lastBet;
+  CountRound();
   m_secondsInAll = double(event.betting_window_time());
   StartBetting(m_secondsInAll);
   if (std::exchange(m_wasLookingOn, false)) m_showsAll = false;
   Refresh();
   RepeatOrStop();
+}
+
+void RouletteTableController::CountRound() {
+  m_lastBet = std::exchange(m_savedBet, 0);
+  m_lastWin = std::exchange(m_won, 0);
+  m_sessionWin += m_lastWin - m_lastBet;
+}
+
+// For repeating.
+void RouletteTableController::KeepBets(const Stakes& mine) {
+  if (!m_isToRepeat || !mine.empty()) m_lastRound = mine;
 }
 
 // Nobody must believe that they bet when they don't.
@@ -179,7 +193,7 @@ void RouletteTableController::TurnWheel(const MatchWheeledEvent& event) {
   Play({.Sound = "roll"});
   const Stakes mine = Shown().StakesOf(Me());
   m_savedBet = SumOf(mine);
-  if (!m_isToRepeat || !mine.empty()) m_lastRound = mine;
+  KeepBets(mine);
   m_turning = ShowResult();
   Refresh();
 }

@@ -98,6 +98,8 @@ class RouletteTableController : public tables::TableOf<State> {
 
   void StartBetting(double seconds);
   void BeginRound(const MatchCreatedEvent& event);
+  void CountRound();
+  void KeepBets(const Stakes& mine);
   void TurnWheel(const MatchWheeledEvent& event);
   void EndRound(const PlayerWonBetEvent& event);
   engine::Routine ShowResult();
@@ -134,6 +136,7 @@ class RouletteTableController : public tables::TableOf<State> {
   std::optional<telemetry::Visit> m_visit;  // the table's own, within that of the lobby
   std::deque<Move> m_moves;                 // on their way, the oldest first
   std::vector<Stakes> m_laid;               // in this round, for undo
+  Stakes m_mine;                            // as last shown
   Stakes m_lastRound;
   bool m_isToRepeat = false;  // in this round, but the player hasn't seen it yet
   std::string m_match;
