@@ -1,4 +1,5 @@
 // Both friends protocols, the blocks among them: friends, requests, and who is kept away.
+#include "engine/plain_name.h"
 #include "localportal/people/residents.h"
 #include "localportal/profile/avatars.h"
 #include "localportal/social/friendships.h"
@@ -25,6 +26,15 @@ older::Friend Describe(Portal& portal, const Account& player) {
   record.set_internal_id(uint64_t(player.Id));
   record.set_partner(older::PARTNER_VJ);
   return record;
+}
+
+// Whom a player means by a name. Only residents have accents in theirs, and hardly anybody types them.
+std::optional<Account> Meant(Portal& portal, const std::string& name) {
+  auto& accounts = portal.Get<Accounts>();
+  if (auto exactly = accounts.Named(name)) return exactly;
+  for (const auto& one : portal.Get<Residents>().All())
+    if (engine::PlainName(one.Username) == engine::PlainName(name)) return accounts.Find(one.Id);
+  return std::nullopt;
 }
 
 // Answers a call that does something with one other player, whom it names by `other`.
@@ -80,7 +90,7 @@ void ServeOlder(Portal& portal) {
       portal,
       [&portal](const Account& who, const older::RequestFriendshipByUsernameRequest& request)
           -> Answer<older::RequestFriendshipByUsernameResponse> {
-        const auto other = portal.Get<Accounts>().Named(request.friend_username());
+        const auto other = Meant(portal, request.friend_username());
         if (!other) return NoSuchPlayer;
         if (const auto refusal = portal.Get<Friendships>().Ask(who.Id, other->Id)) return *refusal;
         return older::RequestFriendshipByUsernameResponse();
@@ -116,9 +126,8 @@ void ServeNewer(Portal& portal) {
       portal,
       [&portal](const Account& who,
                 const newer::RequestFriendshipRequest& request) -> Answer<newer::RequestFriendshipResponse> {
-        auto& accounts = portal.Get<Accounts>();
-        auto other = accounts.WithId(request.friend_id());
-        if (!other) other = accounts.Named(request.friend_id());
+        auto other = portal.Get<Accounts>().WithId(request.friend_id());
+        if (!other) other = Meant(portal, request.friend_id());
         if (!other) return NoSuchPlayer;
         if (const auto refusal = portal.Get<Friendships>().Ask(who.Id, other->Id)) return *refusal;
         newer::RequestFriendshipResponse response;

@@ -5,6 +5,7 @@
 #include "engine/ask.h"
 #include "engine/doors/requests.h"
 #include "engine/doors/sign_in.h"
+#include "engine/plain_name.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
@@ -66,12 +67,11 @@ engine::Routine SlotsSendGiftsController::Read() {
 }
 
 void SlotsSendGiftsController::Show(bool isAnew) {
-  const QString wanted = QString::fromStdString(m_wanted).trimmed();
+  const QString wanted = engine::PlainName(m_wanted);
   m_shown.clear();
   std::ranges::copy_if(m_friends, std::back_inserter(m_shown), [&](const Friend& one) {
     return m_chosen.contains(one.SocialNetworkUserId) ||
-           ((!m_onlyPlayers || one.IsAppUser) &&
-            QString::fromStdString(one.Name).contains(wanted, Qt::CaseInsensitive));
+           ((!m_onlyPlayers || one.IsAppUser) && engine::PlainName(one.Name).contains(wanted));
   });
   const auto bind = [this](int row) -> QVariant {
     const Friend& one = m_shown[size_t(row)];

@@ -105,7 +105,7 @@ TEST_F(RoomChatStory, ShowsWhatWasSaidAndWhoIsThere) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows(stage.Portal().Get<localportal::Accounts>().Find(Id("pili"))->Username));
   stage.Shot("players");
-  stage.Type("FLD_ChatPlayers", "Tía");
+  stage.Type("FLD_ChatPlayers", "Tia ");
   EXPECT_TRUE(stage.Shows("Marco_77")) << "nobody is looked for yet";
   stage.Click("BTN_FindChatPlayer");
   stage.Run(0.3_s);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/plain_name.h"
 #include "friends/events.h"
 #include "friends/presence_session.h"
 #include "net/session_service.h"
@@ -19,7 +20,7 @@ void SocialPanelPlayersController::Awake() {
   OnText("FLD_ChatPlayers", [this](const std::string& text) { m_wanted = QString::fromStdString(text); });
   for (const char* way : {"FLD_ChatPlayers", "BTN_FindChatPlayer"})
     On(way, [this] {
-      m_filter = m_wanted;
+      m_filter = engine::PlainName(m_wanted.toStdString());
       Show();
     });
   OnSelect("BTN_ChatPlayer", m_players, [this](const SocialPanelPlayer& player) {
@@ -65,7 +66,7 @@ void SocialPanelPlayersController::Show() {
   if (const auto* channel = dynamic_cast<SocialPanelChatChannel*>(m_room.get()))
     for (const auto& member : channel->Members()) {
       const std::string name = shell::PlayerName(member.id(), member.name());
-      if (QString::fromStdString(name).startsWith(m_filter, Qt::CaseInsensitive))
+      if (engine::PlainName(name).startsWith(m_filter))
         players.push_back({member.id(), name, member.avatar_url(), friends.IsFriend(member.id()), member.id() == me});
     }
   std::ranges::sort(players, SortByFriends);

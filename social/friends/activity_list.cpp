@@ -1,7 +1,8 @@
 #include "social/friends/activity_list.h"
 
-#include <QtCore/QString>
 #include <algorithm>
+
+#include "engine/plain_name.h"
 
 namespace social {
 
@@ -14,10 +15,8 @@ FriendsActivityModel FriendsActivityModel::Now() {
 
 std::vector<FriendsActivityComponentModel> ShowList(const FriendsActivityModel& model,
                                                     const FriendsActivityView& view) {
-  const QString filter = QString::fromStdString(view.filterName).trimmed();
-  const auto passes = [&](const std::string& name) {
-    return filter.isEmpty() || QString::fromStdString(name).contains(filter, Qt::CaseInsensitive);
-  };
+  const QString filter = engine::PlainName(view.filterName);
+  const auto passes = [&](const std::string& name) { return engine::PlainName(name).contains(filter); };
   const auto friendOf = [&](const std::string& id) {
     return std::ranges::find(model.Friends, id, &FriendsActivityFriendModel::UserId);
   };

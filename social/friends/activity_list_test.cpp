@@ -56,6 +56,6 @@ TEST(ActivityList, HasASectionForEachKindAndFoldsThem) {
 TEST(ActivityList, FindsFriendsByAnyPartOfTheirNameButHidesNoRequest) {
   EXPECT_THAT(Shown(everybody, {.filterName = "AN"}),
               ElementsAre("invitations 1 Ana", "requests 1 Rita", "online 1 Ana", "sent 1 Max", "offline 1 Joana"));
-  EXPECT_THAT(Shown(everybody, {.filterName = "leo"}),
+  EXPECT_THAT(Shown(everybody, {.filterName = "léo "}),
               ElementsAre("requests 1 Rita", "online 0", "sent 1 Max", "offline 1 Leo"));
 }

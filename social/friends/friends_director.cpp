@@ -6,6 +6,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/ask.h"
+#include "engine/plain_name.h"
 #include "friends/facebook_friends.h"
 #include "friends/presence_session.h"
 #include "portal/hud/neighbours.h"
@@ -125,12 +126,12 @@ void FriendsDirector::ShowRows() {
     row.where = portal::NameOf(game);
     return row;
   };
-  const QString filter = QString::fromStdString(m_filterUsername).trimmed();
+  const QString filter = engine::PlainName(m_filterUsername);
   const auto add = [&](const char* title, RowKind kind, const Users& users) {
     const size_t header = rows.size();
     rows.push_back({.kind = RowKind::Header, .title = title});
     for (const auto& one : users)
-      if (filter.isEmpty() || QString::fromStdString(one.Username).contains(filter, Qt::CaseInsensitive))
+      if (engine::PlainName(one.Username).contains(filter))
         rows.push_back(
             told({.kind = kind, .id = one.UserId, .name = shell::PlayerName(one.Username), .avatar = one.PictureUrl}));
     rows[header].count = int(rows.size() - header - 1);

@@ -197,7 +197,7 @@ TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
   GoTo("BTN_AddFriendPage");
   stage.Shot("add");
   EXPECT_TRUE(stage.Find("FLD_FriendName")->property("isWriting").toBool()) << "without a touch";
-  stage.Type("FLD_FriendName", People().Named("ines").Username);
+  stage.Type("FLD_FriendName", "Ines");
   GoTo("BTN_SendRequest");
   EXPECT_EQ(Graph().AskedBy(Me()), std::vector{Id("ines")});
   EXPECT_TRUE(stage.Shows("Solicitudes enviadas"));

@@ -1,9 +1,9 @@
 #include "tables/frame/invite_list_controller.h"
 
-#include <QtCore/QString>
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "engine/plain_name.h"
 #include "portal/hud/not_open_yet.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
@@ -41,11 +41,10 @@ void InGameInviteListController::Show(int position, bool isAlly) {
 void InGameInviteListController::CloseInviteList() { Set(m_isOpen, false); }
 
 void InGameInviteListController::FilterList(const std::string& filter) {
-  const QString start = QString::fromStdString(filter);
+  const QString start = engine::PlainName(filter);
   std::vector<OnlineFriend> found;
-  std::copy_if(m_all.begin(), m_all.end(), std::back_inserter(found), [&](const OnlineFriend& one) {
-    return QString::fromStdString(one.Username).startsWith(start, Qt::CaseInsensitive);
-  });
+  std::copy_if(m_all.begin(), m_all.end(), std::back_inserter(found),
+               [&](const OnlineFriend& one) { return engine::PlainName(one.Username).startsWith(start); });
   m_friends.SetCellData(std::move(found));
 }
 

@@ -415,7 +415,7 @@ TEST_F(Table, InvitesAFriendToASeat) {
   Speak("de");
   stage.Shot("friends-de");
   Speak("es");
-  stage.Type("FLD_Friend", "am");
+  stage.Type("FLD_Friend", "Amelie ");
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Shows("Carmen"));
   stage.Click("BTN_InviteFriend");
