@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "engine/loop.h"
+#include "engine/plain_name.h"
 #include "localportal/accounts/passwords.h"
 #include "localportal/tables/tables.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
@@ -124,25 +125,25 @@ class Rooms {
   void Admit(const std::string& room, int64_t player) {
     m_database.Run("INSERT OR IGNORE INTO room_guests (room, player) VALUES (?, ?)", {room, player});
   }
-  static std::string Folded(const std::string& name) {
-    return QString::fromStdString(name).toCaseFolded().toStdString();
-  }
-  // Rooms from before they had them get theirs, too.
+  static std::string Folded(const std::string& name) { return engine::PlainName(name).toStdString(); }
+  // Rooms from before have none, or others.
   void AddFoldedNames() {
-    const auto add = [this] {
-      m_database.Run("ALTER TABLE private_rooms ADD COLUMN folded TEXT NOT NULL DEFAULT ''");
-      for (const auto& room : m_database.Ask("SELECT id, name FROM private_rooms"))
-        m_database.Run("UPDATE private_rooms SET folded = ? WHERE id = ?", {Folded(room.Text(1)), room.Text(0)});
-    };
     if (m_database.Ask("SELECT 1 FROM pragma_table_info('private_rooms') WHERE name = 'folded'").empty())
-      m_database.Together(add);
+      m_database.Run("ALTER TABLE private_rooms ADD COLUMN folded TEXT NOT NULL DEFAULT ''");
+    m_database.Together([this] {
+      for (const auto& room : m_database.Ask("SELECT id, name, folded FROM private_rooms"))
+        if (const auto folded = Folded(room.Text(1)); folded != room.Text(2))
+          m_database.Run("UPDATE private_rooms SET folded = ? WHERE id = ?", {folded, room.Text(0)});
+    });
     m_database.Run("CREATE INDEX IF NOT EXISTS rooms_by_name ON private_rooms (game, folded)");
   }
-  // People tell each other its name, and phones begin with a capital. One that is written alike comes first.
+  // People tell each other its name, and phones begin with a capital and end with a blank. The one that is written most
+  // alike comes first.
   std::vector<Database::Row> Named(const std::string& game, const std::string& name) {
     return m_database.Ask(
-        "SELECT id, password, name, creator FROM private_rooms WHERE game = ? AND folded = ? ORDER BY name = ? DESC",
-        {game, Folded(name), name});
+        "SELECT id, password, name, creator FROM private_rooms WHERE game = ? AND folded = ? "
+        "ORDER BY name = ? DESC, name = ? COLLATE NOCASE DESC",
+        {game, Folded(name), name, name});
   }
   static bool IsOwn(const Account& who, const std::vector<Database::Row>& known, const std::string& name) {
     return !known.empty() && known.front().Text(2) == name && known.front().Int(3) == who.Id;

@@ -119,7 +119,7 @@ TEST_F(RoomsTest, AreFoundByTheirNamesAfterAnUpdate) {
   Guest visitor(m_town);
   rooms::LoginRequest enter;
   enter.set_game_id("highest");
-  enter.set_name("los ángeles");
+  enter.set_name("los angeles ");
   enter.set_password("secreto");
   EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().name(), "Los Ángeles");
   EXPECT_EQ(make("LOS ÁNGELES").Code, Status::AlreadyExists);
