@@ -100,7 +100,8 @@ QVariant FriendsActivityController::List::UpdateContent(const Row& row) {
       for (const auto& invitation : session.GetInvitations()) {
         if (invitation.SenderId != row.UserId) continue;
         cell[QStringLiteral("game")] = NameOfGame(invitation.GameId, invitation.InternalId);
-        cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(invitation.GroupId, invitation.RoomName));
+        cell[QStringLiteral("room")] =
+            QString::fromStdString(NameOfRoom(invitation.GroupId, invitation.RoomName, invitation.RoomPrivate));
         cell[QStringLiteral("isSeat")] = invitation.type == friends::InvitationType::INGAME;
       }
       break;

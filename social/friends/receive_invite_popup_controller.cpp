@@ -92,7 +92,7 @@ void ReceiveInvitePopupController::Refresh() {
     for (const auto& one : session.GetInvitations()) {
       if (one.SenderId != m_arrival.UserId) continue;
       m_game = QString::fromStdString(FriendJoining::NameOfGame(one));
-      m_room = QString::fromStdString(NameOfRoom(one.GroupId, one.RoomName));
+      m_room = QString::fromStdString(NameOfRoom(one.GroupId, one.RoomName, one.RoomPrivate));
       m_isSeat = one.type == friends::InvitationType::INGAME;
       m_isAlly = one.TeamAlly;
     }

@@ -7,11 +7,11 @@
 
 namespace social {
 
-std::string NameOfRoom(const std::string& id, const std::string& name) {
-  for (const auto& room : {id, name})
-    if (auto known = shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(room).toUpper().toStdString());
-        !known.empty())
-      return known;
+std::string NameOfRoom(const std::string& id, const std::string& name, bool isPrivate) {
+  for (const auto& room : {QString::fromStdString(id), QString::fromStdString(name)}) {
+    auto known = shell::MobileLocalization::Get("ROOM_" + room.toUpper().toStdString());
+    if (!isPrivate && room == room.toLower() && !known.empty()) return known;
+  }
   return name;
 }
 

@@ -13,8 +13,8 @@ namespace social {
 using shell::operator""_text;
 
 // A room as players read it, in their own language if the app knows it: bingo's rooms by their ids, the portal's own by
-// names such as "casuals". What somebody has named stays.
-std::string NameOfRoom(const std::string& id, const std::string& name);
+// names such as "friends". What somebody has named stays; where nothing tells that it is private, only its capitals do.
+std::string NameOfRoom(const std::string& id, const std::string& name, bool isPrivate = false);
 
 // Where a picture lies in a size: the portal's addresses have "{size}" in its place.
 std::string PictureOf(std::string address, std::string_view size);
