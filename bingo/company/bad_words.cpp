@@ -52,7 +52,8 @@ std::string BadWordsModule::CheckWords(const std::string& text, const std::vecto
   return checked;
 }
 
-// A bad word counts at the beginning of a longer one, too, but not within it: there, harmless ones hide many.
+// A bad word counts at the beginning of a longer one, too, but not within it: there, harmless ones hide many. One that
+// ends with a blank in the list counts only by itself: "cock ", but no cocktail.
 std::string BadWordsModule::CheckWord(const std::string& word, const std::vector<std::string>& words) {
   std::string letters;
   for (const unsigned char letter : word)
@@ -60,7 +61,7 @@ std::string BadWordsModule::CheckWord(const std::string& word, const std::vector
   if (IsEmoticon(word) || letters.empty()) return word;
   for (const auto& bad : words) {
     const size_t typed = word.find(bad);
-    if (!letters.starts_with(bad) && typed != 0) continue;
+    if (!(letters + ' ').starts_with(bad) && typed != 0) continue;
     return typed == word.npos ? std::string(Mask) : std::string(word).replace(typed, bad.size(), Mask);
   }
   const bool isStretched =
