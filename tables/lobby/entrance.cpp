@@ -122,10 +122,14 @@ std::string Entrance::RoomFor(const TableWish& wish) const {
   return Rooms.empty() ? std::string() : Rooms.front().id();
 }
 
-// "rummy:casuals" is called by its last piece, and so is a room that players have made: just as they wrote it.
+// "rummy:casuals" is called by its last piece, and "rummy:x7Kq:Mus 21:30" just as the players wrote it who made it.
 std::string Entrance::NameOfRoom(const group::Group& table, const std::string& room) const {
+  if (table.options().private_() && !std::ranges::count(Rooms, room, &rooms::Room::id)) {
+    std::string name = room;
+    for (int before = 0; before < 2; ++before) name.erase(0, name.find(':') + 1);
+    return name;
+  }
   const std::string piece = room.substr(room.rfind(':') + 1);
-  if (table.options().private_() && !std::ranges::count(Rooms, room, &rooms::Room::id)) return piece;
   return shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(piece).toUpper().toStdString());
 }
 
