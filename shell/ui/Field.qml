@@ -88,6 +88,12 @@ Control {
                 return Qt.ImhNone;
             }
             validator: field.kind === "number" ? digits : null
+            onTextChanged: {
+                // Whole characters only: an emoji is two of these, and there may be room for one.
+                const half = text.search(/[\uD800-\uDBFF](?![\uDC00-\uDFFF])/);
+                if (length === maximumLength && half >= 0)
+                    remove(half, half + 1);
+            }
             onTextEdited: field.edit(text)
             onAccepted: {
                 field.accepted();
