@@ -176,7 +176,7 @@ Scene {
                             size: 32
                             strong: false
                             width: 810
-                            wrapMode: Text.WordWrap
+                            wrapMode: Text.Wrap
                             elide: Text.ElideNone
                         }
                     }
