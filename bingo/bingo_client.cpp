@@ -80,12 +80,12 @@ BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
   // ordered still. An order that was ended as the line broke ends there.
   bus.On<rules::bingo::Joined>(this, [this](const rules::bingo::Joined& told) {
     if (told.id == Place::Lobby) return;
-    if (told.id == m_orderEndedIn) Ask(rules::bingo::AutomaticPurchaseEnd{});
+    if (told.id == m_orderEndedIn[m_player]) Ask(rules::bingo::AutomaticPurchaseEnd{});
     Ask(rules::bingo::AskAvailableForPurchase{});
     Ask(rules::bingo::AutomaticPurchaseStatus{told.id});
   });
   bus.On<rules::bingo::AutomaticPurchased>(this, [this](const auto&) {
-    for (auto* room : {&m_orderRestsIn, &m_orderEndedIn})
+    for (auto* room : {&m_orderRestsIn, &m_orderEndedIn[m_player]})
       if (*room == m_match.Room.id) room->clear();  // another room knows nothing of it
   });
   bus.On<rules::bingo::Ended>(this, [this](const auto&) {
@@ -155,7 +155,6 @@ void BingoClient::Enter(const Pass& pass) {
     m_account.HasUntold = before.HasUntold;
   } else {
     m_orderRestsIn.clear();
-    m_orderEndedIn.clear();
   }
   m_line = std::make_unique<Line>(*this, pass);
 }
@@ -213,7 +212,7 @@ bool BingoClient::HasOrder() const {
 bool BingoClient::EndOrder() {
   if (HasOrder()) m_orderRestsIn = m_match.Room.id;
   if (m_orderRestsIn.empty()) return false;
-  m_orderEndedIn = std::exchange(m_orderRestsIn, {});
+  m_orderEndedIn[m_player] = std::exchange(m_orderRestsIn, {});
   if (!Ask(rules::bingo::AutomaticPurchaseEnd{})) return false;
   m_match.Shop.Running = {};
   m_bus.Send(OnBingoChanged{});

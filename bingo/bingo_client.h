@@ -148,9 +148,10 @@ class BingoClient : public engine::Owner {
   rules::bingo::Gems m_flown;  // counted, though the server has not yet added them
   std::string m_gemsFrom;      // the match that brings them
   bool m_hasAllGems = false;
-  // Rooms: where an order waits for the player's return, and where they have ended one that the server may not have
-  // heard of.
-  std::string m_orderRestsIn, m_orderEndedIn;
+  // Rooms: where an order waits for the player's return, and where each player has ended one that the server may not
+  // have heard of.
+  std::string m_orderRestsIn;
+  std::map<std::string, std::string> m_orderEndedIn;
   std::map<std::string_view, bool> m_wishes;  // by type: whether it is under way
   std::unique_ptr<Line> m_line;
   engine::Latest m_awaiting, m_looking;

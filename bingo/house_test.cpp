@@ -350,6 +350,7 @@ TEST_F(BingoHouse, EndsAnOrderThatWasEndedOnADeadLine) {
     m_town.Portal().Get<localportal::WebSockets>().CutAll();
     m_town.Until([&] { return !ana->Client.IsReady(); });
     m_town.Run(150);
+    if (goesHome) Enter(ana->Client, NewPass());  // somebody else plays on this device
     Enter(ana->Client, ana->Pass);
     for (const char* room : {"202", "201"}) {  // to a friend first
       Go(*ana, room);
