@@ -164,7 +164,7 @@ void PlayerPrefService::LeaveOutLastPlayer(const std::string& userId) {
   device.SetString(PlayerPrefUtils::LastPlayerKey, userId);
   if (last.empty()) return;
   for (const auto& key : device.Keys())
-    if (FollowsTheAccount(key) && !PlayerPrefUtils::IsForAllPlayers(key)) device.Delete(key);
+    if (FollowsTheAccount(key) && !PlayerPrefUtils::OutlastsPlayer(key)) device.Delete(key);
 }
 
 void PlayerPrefService::SignOut() {

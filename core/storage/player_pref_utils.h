@@ -82,10 +82,12 @@ struct PlayerPrefUtils {
       if (preference.Key == key) return preference.Where;
     return Kept::Everywhere;
   }
-  // Whether the next player on this device finds it as the last one left it: language, sound and the first session.
-  static constexpr bool IsForAllPlayers(std::string_view key) {
-    return key == LanguageKey || key == SoundKey || key == ClientSessionsKey || key == DateFirstSessionKey ||
-           key.starts_with("HAS_D");  // HAS_D7_RETENTION
+  // Whether it stays on this device when somebody else signs in. They find language, sound and the first session as the
+  // last one left them; a table for one and the people met are kept under their player's name.
+  static constexpr bool OutlastsPlayer(std::string_view key) {
+    const bool isOwnTable = key.starts_with(ReconnectGroupIdKey) && key != ReconnectGroupIdKey;  // GroupIdjokerpoker7
+    return isOwnTable || key.starts_with("RecentlyPlayedWith_") || key == LanguageKey || key == SoundKey ||
+           key == ClientSessionsKey || key == DateFirstSessionKey || key.starts_with("HAS_D");  // HAS_D7_RETENTION
   }
 };
 #undef PREFERENCES

@@ -120,6 +120,7 @@ TEST_F(AccountPreferences, NeverReachAnotherAccount) {
 TEST_F(AccountPreferences, OfTheLastPlayerAreNotTheNextOnes) {
   Preferences().SetInt("INVISIBLE_MODE_KEY", 1);
   Preferences().SetString("LANGUAGE", "de");
+  Preferences().SetString("GroupIdjokerpoker7", "ana's own table");
   stage.Run(2_s);
   stage.Restart();
   SignIn("ana");
@@ -129,6 +130,7 @@ TEST_F(AccountPreferences, OfTheLastPlayerAreNotTheNextOnes) {
   SignIn("leo");
   EXPECT_EQ(Preferences().GetInt("INVISIBLE_MODE_KEY"), 0);
   EXPECT_EQ(Preferences().GetString("LANGUAGE"), "de");
+  EXPECT_TRUE(Preferences().HasKey("GroupIdjokerpoker7")) << "she may come back";
 }
 
 TEST_F(AccountPreferences, ChangedJustBeforeARestartCountMoreThanTheStoredOnes) {
