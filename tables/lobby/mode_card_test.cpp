@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "net/session_service.h"
 #include "stage/stage.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/rummy_on_stage.h"
@@ -53,6 +54,8 @@ TEST_F(ModeCardTest, StepsRoundNamesAndStopsAtTheLastBet) {
   EXPECT_EQ(Card(2'000'000).BetAmount(), 1'000'000u);    // remembered
   EXPECT_EQ(Card(2'000'000, 1).BetAmount(), 1'000u);     // by each card for itself
   EXPECT_EQ(Card(2'000'000).Choice()["points"], "200");  // whoever comes from a table finds the card as it was
+  stage.Get<net::SessionService>().OnOtherPlayer();
+  EXPECT_EQ(Card(2'000'000).Options()["points"], ModeCard::Any);
 }
 
 TEST_F(ModeCardTest, AsksForAnyTableButMakesADefiniteOne) {

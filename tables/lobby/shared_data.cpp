@@ -7,6 +7,13 @@
 
 namespace tables {
 
+SharedData::SharedData() {
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    Choices.clear();
+    ReturnNowhere();
+  });
+}
+
 const GameRecord* SharedData::Game() const {
   return GameRecord::Find(Get<portal::GameHandover>().OpenedGameData.game_type());
 }
@@ -20,15 +27,6 @@ const quillongames::api::game::group::Preset* SharedData::GetPresetFromId(const 
   const auto found =
       std::find_if(gamePresets.begin(), gamePresets.end(), [&](const auto& preset) { return preset.id() == id; });
   return found == gamePresets.end() ? nullptr : &*found;
-}
-
-std::optional<SharedData::Room> SharedData::RoomToReturnTo() const {
-  return m_roomOf == Get<net::SessionService>().UserId() ? m_room : std::nullopt;
-}
-
-void SharedData::ReturnTo(const Room& room) {
-  m_room = room;
-  m_roomOf = Get<net::SessionService>().UserId();
 }
 
 }  // namespace tables

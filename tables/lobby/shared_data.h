@@ -15,6 +15,8 @@ namespace tables {
 // What the lobby of a game and its tables know together. They are never on the screen at the same time.
 class SharedData : public engine::Service {
  public:
+  SharedData();
+
   // The game that the portal has opened; null if it is no table game.
   const GameRecord* Game() const;
   std::string GameID() const;
@@ -29,21 +31,21 @@ class SharedData : public engine::Service {
   // Whoever leaves now can come back: the line is lost, or they have not seen yet the match to which they return.
   bool KeepsSeat = false;
   bool WasLost = false;  // the line to their last table did not come back: nobody knows their chips
-  // What was chosen on the lobby's cards where "any" is offered, too: it stays until the app ends.
+  // What was chosen on the lobby's cards where "any" is offered, too: it stays until the app ends or somebody else
+  // signs in.
   std::map<std::string, size_t> Choices;
 
   // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room. Nobody
   // else is taken there.
   using Room = quillongames::api::game::rooms::Room;
-  std::optional<Room> RoomToReturnTo() const;
-  void ReturnTo(const Room& room);
+  std::optional<Room> RoomToReturnTo() const { return m_room; }
+  void ReturnTo(const Room& room) { m_room = room; }
   void ReturnNowhere() { m_room.reset(); }
 
   std::optional<telemetry::Visit> Visit;  // tables and their lobby are one
 
  private:
   std::optional<Room> m_room;
-  std::string m_roomOf;  // whose way back it is
 };
 
 }  // namespace tables
