@@ -32,6 +32,11 @@ struct Calendar : stage::Story, engine::Owner {
         prize +
         " } steps { step: 3 economic_resource { type: 'chips' amount: 9000 } } button { callback_request {} } } } } }";
     ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &content));
+    if (prize.empty()) {  // or one that only newer apps know
+      auto& calendar = *content.mutable_ops(0)->mutable_value()->mutable_operations(0);
+      auto& today = *calendar.mutable_show_progressive_bonus()->mutable_steps(1);
+      today.GetReflection()->MutableUnknownFields(&today)->AddVarint(30, 1);
+    }
     stage.Get<liveops::LiveOpsService>().SetLiveops({content});
   }
   TestPurse Purse{stage};
@@ -89,6 +94,17 @@ TEST_F(Calendar, CanBeLeftWhenNobodyAnswers) {
   stage.Click("BTN_Close");
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.IsOpen("ProgressiveDailyBonusScene"));
+}
+
+TEST_F(Calendar, KeepsTheDayOfAPrizeThatIsNewerThanTheApp) {
+  Offer({});
+  Open();
+  EXPECT_TRUE(stage.Shows("9.000"));
+  stage.Click("BTN_Collect");
+  stage.Run(0.8_s);
+  EXPECT_EQ(Purse.ShownGain(), 0);
+  stage.Click("BTN_Continue");
+  EXPECT_EQ(Collected, 1);
 }
 
 TEST_F(Calendar, LeadsToWhereThePrizeIsUsed) {

@@ -70,6 +70,8 @@ QVariantMap Shown(const RewardsInfo& reward, const std::vector<RewardsInfo>& all
       return shown(QStringLiteral("dress"), reward.bazarItemName);
     case ResourceType::BINGO:
       return shown(QStringLiteral("bingo"), TwoDigits(reward.value));
+    case ResourceType::NEWER:
+      return shown(QStringLiteral("gift"), {});
     case ResourceType::ECONOMIC:
       break;
   }
@@ -123,9 +125,12 @@ void ProgressiveDailyBonusController::ReadRewards() {
   for (const auto& step : bonus->Steps) {
     if (step->current()) m_currentRewardIndex = step->step() - 1;
     switch (step->resource_case()) {
-      case Step::kEconomicResource:
-        m_rewards.push_back({.value = step->economic_resource().amount()});
+      case Step::kEconomicResource: {
+        const auto& money = step->economic_resource();
+        const bool isChips = money.type().empty() || money.type() == "chips";
+        m_rewards.push_back(isChips ? RewardsInfo{.value = money.amount()} : RewardsInfo{.type = ResourceType::NEWER});
         break;
+      }
       case Step::kBazaarResource: {
         const auto id = step->bazaar_resource().item_id();
         auto name = MobileLocalization::Get(ITEM_PREFIX + std::to_string(id));
@@ -139,6 +144,7 @@ void ProgressiveDailyBonusController::ReadRewards() {
                              .extraValue = step->bingo_resource().prize()});
         break;
       case Step::RESOURCE_NOT_SET:
+        if (!step->GetReflection()->GetUnknownFields(*step).empty()) m_rewards.push_back({.type = ResourceType::NEWER});
         break;
     }
   }
@@ -205,7 +211,7 @@ void ProgressiveDailyBonusController::Collect() {
     m_shownChips = Today()->value;
     Get<Purse>().Add(m_shownChips);
     Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::COLLECT_DAILY_BONUS);
-  } else {
+  } else if (Today()->type != ResourceType::NEWER) {
     qInfo("#### PDB: Adding %s", Today()->type == ResourceType::BAZAR ? "Item To Bazar" : "Cards to Bingo");
   }
   Get<shell::SoundService>().Play(ClipType::BUTTON_CLICK);
@@ -235,6 +241,7 @@ void ProgressiveDailyBonusController::ShowSecondStep() {
   std::string text;
   switch (reward.type) {
     case ResourceType::ECONOMIC:
+    case ResourceType::NEWER:
       text = MobileLocalization::Get("REMEMBER24");
       m_button = QString::fromStdString(MobileLocalization::Get("CONTINUE"));
       break;

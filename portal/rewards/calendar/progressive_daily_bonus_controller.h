@@ -10,9 +10,9 @@
 
 namespace portal {
 
-// What a day of the calendar gives.
+// What a day of the calendar gives. A prize of a newer kind than the app keeps its day, and the portal pays it.
 struct RewardsInfo {
-  enum class ResourceType { ECONOMIC = 0, BAZAR = 1, BINGO = 2 };
+  enum class ResourceType { ECONOMIC = 0, BAZAR = 1, BINGO = 2, NEWER };
   ResourceType type = ResourceType::ECONOMIC;
   int64_t value = 0;        // chips, the item's id or the number of bingo cards
   uint64_t extraValue = 0;  // the cards' prize
