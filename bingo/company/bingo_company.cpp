@@ -122,8 +122,7 @@ void BingoCompany::Furnish() {
   using Ids = tables::SocialPanelChatTabIds;
   const auto& match = Get<BingoService>().Client.Match();
   const std::string room = m_isOpen && IsRoom() ? match.Room.id : std::string();
-  std::string title = room.empty() ? std::string() : shell::MobileLocalization::Get("ROOM_" + room);
-  if (title.empty()) title = match.Room.name;
+  const std::string title = shell::MobileLocalization::GetOr("ROOM_" + room, match.Room.name);
   const bool isSameRoom = std::exchange(m_room, room) == room, isSameTitle = std::exchange(m_title, title) == title;
   if (isSameRoom && (isSameTitle || room.empty())) return;
   auto& place = Get<tables::ChatPlace>();
@@ -329,8 +328,7 @@ void BingoCompanion::Show() {
   const auto& feed = *company.Feed();
   const auto& room = Get<BingoService>().Client.Match().Room;
   m_isInRoom = company.IsRoom();
-  const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);
-  m_chatTitle = ForQml(title.empty() ? room.name : title);
+  m_chatTitle = ForQml(shell::MobileLocalization::GetOr("ROOM_" + room.id, room.name));
   m_unreadLines = feed.With({}).Unread + feed.UnreadPrivate();
   m_chatLine.clear();
   if (const auto& lines = feed.With({}).Lines; !lines.empty()) {

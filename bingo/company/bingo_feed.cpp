@@ -90,9 +90,8 @@ void BingoFeed::Enter(const rules::bingo::Room& room) {
            .News = {"CHAT_WELCOME"_text, {shell::PlayerName(me, client.Account().User.alias)}},
            .More = {{"CHAT_ADVICE01"_text, {}}},
            .IsQuiet = true});
-  const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);
   if (client.Account().User.preferences.infoRoom)
-    Tell({"CHAT_YOU_HAVE_JOINED"_text, {title.empty() ? room.name : title}});
+    Tell({"CHAT_YOU_HAVE_JOINED"_text, {shell::MobileLocalization::GetOr("ROOM_" + room.id, room.name)}});
 }
 
 std::string BingoFeed::Checked(const std::string& words) const {

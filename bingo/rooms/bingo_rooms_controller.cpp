@@ -127,8 +127,7 @@ void BingoRoomsController::Sort() {
   const auto& service = Get<BingoService>();
   auto rooms = service.Rooms.For(service.Client.Account());  // by price
   const auto nameOf = [](const ListedRoom& room) {
-    const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);
-    return QString::fromStdString(title.empty() ? room.name : title);
+    return QString::fromStdString(shell::MobileLocalization::GetOr("ROOM_" + room.id, room.name));
   };
   if (m_order == 1) std::ranges::stable_sort(rooms, std::greater(), &ListedRoom::jackPotReward);
   if (m_order == 2) std::ranges::stable_sort(rooms, std::greater(), &ListedRoom::totalUsers);

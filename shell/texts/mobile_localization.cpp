@@ -61,6 +61,11 @@ std::string MobileLocalization::Find(std::string_view key, const std::vector<Tex
   return m_table.Find(key, size_t(m_index), arguments);
 }
 
+std::string MobileLocalization::GetOr(std::string_view key, std::string otherwise) {
+  std::string text = Get(key);
+  return text.empty() ? otherwise : text;
+}
+
 std::string MobileLocalization::FindAny(std::string_view beginning) const {
   const auto keys = m_table.KeysWith(beginning);
   return keys.empty() ? std::string() : Find(keys[QRandomGenerator::global()->bounded(uint32_t(keys.size()))]);

@@ -35,6 +35,9 @@ class MobileLocalization : public engine::Service {
   }
   std::string Find(std::string_view key, const std::vector<TextArgument>& arguments = {}) const;
 
+  // For names of what may be newer than the app: what to say if it has no text for it.
+  static std::string GetOr(std::string_view key, std::string otherwise);
+
   // For texts that may be a key or ready to be shown. A key is in upper case; one that no table holds gives nothing,
   // unless it is a single word: then the backend may mean it, as in "VIP".
   static std::string GetOrText(const std::string& keyOrText);

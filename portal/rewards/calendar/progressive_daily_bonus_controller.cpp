@@ -133,8 +133,7 @@ void ProgressiveDailyBonusController::ReadRewards() {
       }
       case Step::kBazaarResource: {
         const auto id = step->bazaar_resource().item_id();
-        auto name = MobileLocalization::Get(ITEM_PREFIX + std::to_string(id));
-        if (name.empty()) name = MobileLocalization::Get("PDB_ITEM");
+        auto name = MobileLocalization::GetOr(ITEM_PREFIX + std::to_string(id), MobileLocalization::Get("PDB_ITEM"));
         m_rewards.push_back({.type = ResourceType::BAZAR, .value = int64_t(id), .bazarItemName = std::move(name)});
         break;
       }

@@ -28,6 +28,9 @@ struct ShownPlayer {
 };
 
 QString Text(const std::string& key) { return QString::fromStdString(MobileLocalization::Get(key)); }
+QString TitleOf(const TournamentsModel& tournament) {
+  return QString::fromStdString(MobileLocalization::GetOr(tournament.TitleKey, MobileLocalization::Get("TOURNAMENTS")));
+}
 
 // Games whose picture has another name. Several games share the trophy, as does one without a picture.
 QString LogoOf(const std::string& gameType) {
@@ -58,7 +61,7 @@ void TournamentsController::ShowTournaments() {
     const QString finished = tournament.IsFinished() ? QStringLiteral(" (%1)").arg(Text("FINISHED")) : QString();
     const std::string name = PREFIX_TAB_NAME + tournament.TitleKey;
     m_tabs.append(QVariantMap{{QStringLiteral("name"), QString::fromStdString(name)},
-                              {QStringLiteral("text"), Text(tournament.TitleKey) + finished}});
+                              {QStringLiteral("text"), TitleOf(tournament) + finished}});
     if (m_heard.insert(name).second) OnSelect(name, [this](int index) { ShowTournamentInfo(index); });
   }
   const auto same = std::ranges::find(m_tournaments, shown, &TournamentsModel::TitleKey);
@@ -73,7 +76,7 @@ void TournamentsController::ShowTournamentInfo(int index) {
   }
   const auto& tournament = m_tournaments[size_t(index)];
   m_current = index;
-  m_title = Text(tournament.TitleKey);
+  m_title = TitleOf(tournament);
   m_logo = LogoOf(tournament.GameType);
   m_ranking.clear();
   const auto& myself = Get<net::SessionService>().UserId();

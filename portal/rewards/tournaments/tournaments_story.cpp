@@ -47,6 +47,14 @@ STORY(Tournaments, ShowWhoLeadsAndHowLongItGoesOn) {
   EXPECT_TRUE(stage.Shows("Copa del casino (terminado)"));
 }
 
+STORY(Tournaments, ShowAlsoOneThatIsNewerThanTheApp) {
+  stage::SignIn(stage);
+  Announce(stage, Row(stage, "rummy", "rummy", "TOURNAMENT_TITLE_OF_NEXT_YEAR", 3600));
+  stage.Open<TournamentsController>();
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("TIEMPO RESTANTE"));
+}
+
 STORY(Tournaments, HaveNoTabsWhenThereIsOnlyOne) {
   stage::SignIn(stage);
   Announce(stage, "");
