@@ -90,18 +90,17 @@ void Look::Colors::Derive() {
 }
 
 engine::Result<Look> Look::Read(const std::string& text) {
-  const auto wrong = [](const std::string& what) {
-    return engine::Result<Look>::Failure(engine::Status::DataLoss, what);
-  };
+  using engine::Result, engine::Status;
   const auto json = core::ReadJson(text);
-  if (!json.is_object()) return wrong("Invalid or missing slots machine configuration");
+  if (!json.is_object())
+    return Result<Look>::Failure(Status::DataLoss, "Invalid or missing slots machine configuration");
   try {
     Look look;
     config::Read(json, look);
     look.Check();
-    return engine::Result<Look>::Success(std::move(look));
+    return Result<Look>::Success(std::move(look));
   } catch (const Wrong& reason) {
-    return wrong(reason.what());
+    return Result<Look>::Failure(Status::Unimplemented, reason.what());
   }
 }
 

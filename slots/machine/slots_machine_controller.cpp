@@ -75,6 +75,8 @@ engine::Routine SlotsMachineController::Load() {
   if (IsLeaving()) co_return;
   if (!opened) {
     qWarning("[SlotMachine] %s", opened.Error.c_str());
+    if (opened.Code == engine::Status::Unimplemented)  // a newer app can show it
+      co_return CloseGame("NOT_OPEN_YET"_text, "NOT_OPEN_YET_TITLE"_text);
     co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);
   }
   Stand(wanted);
