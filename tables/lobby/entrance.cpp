@@ -130,7 +130,7 @@ std::string Entrance::NameOfRoom(const group::Group& table, const std::string& r
     return name;
   }
   const std::string piece = room.substr(room.rfind(':') + 1);
-  return shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(piece).toUpper().toStdString());
+  return shell::MobileLocalization::GetOr("ROOM_" + QString::fromStdString(piece).toUpper().toStdString(), piece);
 }
 
 void Entrance::Create(const TableWish& wish, bool isPrivate, Reply<std::string> reply) {

@@ -38,10 +38,12 @@ constexpr const char* GROUP_LIST_REFRESH_TIME = "group_list_refresh_time";
 constexpr double RefreshTime = 3;
 constexpr qsizetype LeastLetters = 4, MostLetters = 15;
 
-// Public rooms have a text; private ones are called as their maker wants, and one without a name like any.
+// Public rooms have a text, or their own name if they are newer than the app; private ones are called as their maker
+// wants, and one without a name like any.
 std::string TitleOf(const rooms::Room& room) {
   if (room.name().empty()) return "ROOMS_BUTTON"_text;
-  return room.private_() ? room.name() : "ROOM_" + ForQml(room.name()).toUpper().toStdString();
+  const std::string key = "ROOM_" + ForQml(room.name()).toUpper().toStdString();
+  return room.private_() || shell::MobileLocalization::Get(key).empty() ? room.name() : key;
 }
 
 bool HasRightLength(const std::string& text) {
@@ -130,8 +132,8 @@ void RoomsFlow::GoToRoom(const rooms::Room& room) {
                  {QStringLiteral("isPrivate"), room.private_()},
                  {QStringLiteral("isVip"), isVip},
                  {QStringLiteral("players"), 0}};
-  Get<core::UiBus>().Send(
-      OnRoomOpened{room.id(), room.private_() ? room.name() : shell::MobileLocalization::Get(TitleOf(room))});
+  Get<core::UiBus>().Send(OnRoomOpened{
+      room.id(), room.private_() ? room.name() : shell::MobileLocalization::GetOr(TitleOf(room), room.name())});
   PlaySound(LobbiesActionSound::ENTER_ROOM);
   Show(Page::Tables);
 }

@@ -30,7 +30,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
         }
         Title {
-            text: view.flow.room.isPrivate ? view.flow.room.name : Texts.get(view.flow.room.name ?? "")
+            text: !view.flow.room.isPrivate && Texts.get(view.flow.room.name ?? "") || (view.flow.room.name ?? "")
             size: 60
             anchors.verticalCenter: parent.verticalCenter
         }
