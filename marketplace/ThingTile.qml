@@ -11,6 +11,7 @@ Touchable {
     property Item bounds         // in which the name of a held tile stays
     signal removed
 
+    readonly property string called: Texts.get(cell.name) || Texts.get("PDB_ITEM")  // it may be newer than the app
     readonly property bool tried: cell.isTried
     readonly property bool isOffer: (cell.percent ?? 0) > 0
 
@@ -92,7 +93,7 @@ Touchable {
     }
     Label {
         visible: tile.cell.isMine
-        text: tile.violet ? Texts.get(tile.cell.name) : Texts.get("IN_WARDROBE_TEXT")
+        text: tile.violet ? tile.called : Texts.get("IN_WARDROBE_TEXT")
         size: 32
         color: tile.tried ? Theme.ink : Theme.cream
         x: 18
@@ -127,7 +128,7 @@ Touchable {
             readonly property real middle: (tile.width - width) / 2
             readonly property real place: tile.bounds ? tile.mapToItem(tile.bounds, 0, 0).x : 0
             readonly property real most: tile.bounds ? tile.bounds.width - 12 - place - width : middle
-            name: Texts.get(tile.cell.name)
+            name: tile.called
             x: Math.max(12 - place, Math.min(most, middle))
             y: -58
             tailX: tile.width / 2 - x
