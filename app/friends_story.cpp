@@ -4,6 +4,7 @@
 #include "localportal/social/presence.h"
 #include "localportal/tables/tables.h"
 #include "localportal/websockets.h"
+#include "portal/lobby/hubs/blocking_screen_controller.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "social/friends/friend_joining.h"
@@ -94,6 +95,28 @@ TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   stage.Shot("beside the other");
   EXPECT_FALSE(HasSeatAtTableOf("carmen"));
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
+}
+
+// The lobby has one already.
+TEST_F(FriendsTogether, OnlyOneWheelTurnsWhileASeatIsTaken) {
+  Arrive();
+  stage.Portal().Switches().Delay(rpc::Grouping::Join::Path, 2);
+  const auto takeSeat = [&](Table& table) {
+    EXPECT_TRUE(stage.RunUntil([&] { return bool(stage.Shows("Un momento…")); }, 10_s));
+    stage.Run(1_s);
+    stage.Shot("on the way");
+    EXPECT_FALSE(stage.Scenes().FindComponent<portal::BlockingScreenController>()->property("hasSpinner").toBool());
+    ArriveAt(table);
+  };
+  auto& joined = Wait("carmen");
+  JoinFriend();
+  takeSeat(joined);
+  auto& offered = Wait("heike");
+  ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
+  stage.Run(2_s);
+  GoTo("BTN_AcceptInvite");
+  if (stage.Find("BTN_Success")) GoTo("BTN_Success");
+  takeSeat(offered);
 }
 
 TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {

@@ -8,7 +8,6 @@
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "stage/peer.h"
-#include "tables/lobby/entrance.h"
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
 
@@ -53,7 +52,7 @@ struct LeftTables : portal::LobbyStory, testing::WithParamInterface<std::tuple<s
       stage.Run(1_s);
       other->Call<rpc::Grouping::Ready>(about(localportal::group::ReadyRequest()));
     }
-    stage.Get<tables::Entrance>().JoinTableDirectly(table.Id());
+    stage.Get<portal::ITableGames>().JoinTableDirectly(table.Id());
     stage.RunUntil([&] { return stage.IsOpen(Game().Scene) && table.At() == Table::Stage::Playing; }, 60_s);
     stage.Run(2_s);
     return table;

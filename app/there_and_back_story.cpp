@@ -1,7 +1,10 @@
 // Whoever turns back while a game still opens finds home as they left it. A new game is covered by being there.
 #include "engine/system.h"
+#include "localportal/accounts/accounts.h"
+#include "net/session_service.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
 
 using namespace stage::literals;
 
@@ -14,16 +17,13 @@ struct ThereAndBack : portal::LobbyStory, testing::WithParamInterface<std::strin
   }
 };
 
-std::vector<std::string> Games() {
-  auto games = portal::NamesOfGames();
-  std::erase(games, "bazaar");  // asks a new player a question first
-  return games;
-}
-
 }  // namespace
 
 TEST_P(ThereAndBack, LeavesHomeAsItWas) {
   Enter();
+  const auto me = std::stoll(stage.Get<net::SessionService>().UserId());
+  stage.Portal().Get<localportal::Accounts>().SetGender(me, "h");  // else the avatars' shop asks for it first
+  stage.Get<profile::UserSessionData>().Gender = profile::UserGender::Female;
   const auto home = stage.Touchable();
   stage.Portal().Switches().Delay({}, 0.5);
   for (const double seconds : {1.5, 2.5}) {
@@ -36,7 +36,7 @@ TEST_P(ThereAndBack, LeavesHomeAsItWas) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(, ThereAndBack, testing::ValuesIn(Games()), [](const auto& game) {
+INSTANTIATE_TEST_SUITE_P(, ThereAndBack, testing::ValuesIn(portal::NamesOfGames()), [](const auto& game) {
   std::string name = game.param;
   std::ranges::replace(name, '-', '_');
   return name;

@@ -162,7 +162,7 @@ engine::Routine TesterCommands::Join(std::string table) {
   const std::string game = located.Data.group().game_id();
   if (!isInLobbyOf(game)) co_return tell(("Open the lobby of " + game + " first").c_str());
   const auto mayGo = co_await engine::Ask(&tables::Entrance::AskForOldSeat, table);
-  if (mayGo.Data && isInLobbyOf(game)) Get<tables::Entrance>().JoinTableDirectly(table);
+  if (mayGo.Data && isInLobbyOf(game)) Get<portal::ITableGames>().JoinTableDirectly(table);
 }
 
 }  // namespace diagnostics

@@ -48,7 +48,7 @@ constexpr double SecondsToOpen = 60, SecondsToSit = 30, SecondsToRefuse = 5, Sec
 // question, and there may be several of one name.
 class Waiting : public engine::Owner {
  public:
-  Waiting() {
+  explicit Waiting(bool hasSpinner = true) : m_hasSpinner(hasSpinner) {
     for (auto* scene : Screens()) m_before.emplace_back(scene);
     auto& bus = engine::App::Current().Get<core::UiBus>();
     bus.On<shell::OnModuleOpen>(this, [this](const auto&) {
@@ -81,7 +81,7 @@ class Waiting : public engine::Owner {
     m_isCovered = true;
     Show(true, false);
     co_await engine::RealSeconds(SecondsToSpinner);
-    Show(true, true);
+    Show(true, m_hasSpinner);
   }
   static void Show(bool isCovered, bool hasSpinner) {
     engine::App::Current().Get<core::UiBus>().Send(
@@ -90,6 +90,7 @@ class Waiting : public engine::Owner {
 
   const shell::News::Pause m_pause;               // they would be closed unseen on the way to the friend
   std::vector<QPointer<engine::Scene>> m_before;  // the screens that stood there already
+  const bool m_hasSpinner;
   bool m_isCovered = false;
   engine::Latest m_covering;
 };
@@ -375,7 +376,7 @@ engine::Routine FriendJoining::Sit(Target to) {
     co_return;
   }
   const std::string game = record->Id;
-  const Waiting waiting;
+  const Waiting waiting(false);  // the lobby's own wheel turns
   if (auto* lobby = Find<core::ITableLobby>(); lobby && lobby->IsGameLoaded(game)) {
     const auto left = co_await engine::Ask(*lobby, &core::ITableLobby::UnloadGameJoinLobbies, game);
     co_await engine::NextFrame();  // the old table is let go of by then

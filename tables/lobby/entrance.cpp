@@ -310,12 +310,6 @@ void Entrance::NoteMatch(bool isRunning) {
   if (isRunning) RememberTime();
 }
 
-void Entrance::JoinTableDirectly(const std::string& table) {
-  Join(table, AnySeat, {this, [](const Result<Nothing>& answer) {
-                          if (!answer) TellFailure(answer.Error);
-                        }});
-}
-
 // ---- Coming back
 
 std::optional<std::string> Entrance::TableToReturnTo(const std::string& gameId) const {

@@ -41,8 +41,6 @@ class Entrance : public engine::Service {
   // At a table that is made for the player.
   void JoinNew(const TableWish& wish, bool isPrivate, engine::Reply<engine::Nothing> reply);
   void Watch(const std::string& table, engine::Reply<engine::Nothing> reply);
-  // A friend's table, from the portal. The player is told of a failure.
-  void JoinTableDirectly(const std::string& table);
   // The player goes elsewhere, also from the question about an old seat. A seat that they had before stays theirs.
   void Cancel();
   bool IsEntering() const { return m_entering.IsRunning(); }

@@ -348,6 +348,9 @@ void LobbiesController::WatchTable(const std::string& table, const rooms::Room& 
   Get<SharedData>().ReturnTo(room);
   m_seating = Enter(table, Entrance::AnySeat, true);
 }
+void LobbiesController::JoinTableDirectly(const std::string& table) {
+  m_seating = Enter(table, Entrance::AnySeat, false);
+}
 void LobbiesController::CreateTable(const ModeCard& card, bool isPrivate, const rooms::Room& room) {
   auto wish = WishOf(card);
   if (!wish) return;

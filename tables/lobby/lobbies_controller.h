@@ -39,6 +39,8 @@ class LobbiesController : public engine::Component {
   void JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room);
   void WatchTable(const std::string& table, const rooms::Room& room);
   void CreateTable(const ModeCard& card, bool isPrivate, const rooms::Room& room);
+  // A friend's table, from the portal.
+  void JoinTableDirectly(const std::string& table);
   // At whichever of the room's tables suits.
   void SitDownIn(const rooms::Room& room);
   // Goes on at once unless the player is to be asked whether they mean it.

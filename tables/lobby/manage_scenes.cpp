@@ -12,6 +12,7 @@
 #include "portal/lobby/the_lobby_provider.h"
 #include "shell/popup/popup_events.h"
 #include "tables/lobby/entrance.h"
+#include "tables/lobby/lobbies_controller.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -196,6 +197,8 @@ void ManageScenes::UnloadGameJoinLobbies(const std::string&, Reply<Nothing> onLo
 
 bool TableGames::IsInLobby() const { return Get<engine::Scenes>().IsLoaded(SceneUtils::LobbiesScene); }
 const std::string& TableGames::CurrentGroupId() const { return Get<GroupService>().currentGroupId; }
-void TableGames::JoinTableDirectly(const std::string& groupId) { Get<Entrance>().JoinTableDirectly(groupId); }
+void TableGames::JoinTableDirectly(const std::string& groupId) {
+  if (auto* lobby = Get<engine::Scenes>().FindComponent<LobbiesController>()) lobby->JoinTableDirectly(groupId);
+}
 
 }  // namespace tables
