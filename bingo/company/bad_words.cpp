@@ -64,9 +64,10 @@ std::string BadWordsModule::CheckWord(const std::string& word, const std::vector
     if (!(letters + ' ').starts_with(bad) && typed != 0) continue;
     return typed == word.npos ? std::string(Mask) : std::string(word).replace(typed, bad.size(), Mask);
   }
-  const bool isStretched =
-      std::ranges::count(words, WithRunsOf(letters, 2)) + std::ranges::count(words, WithRunsOf(letters, 1)) > 0;
-  return isStretched ? std::string(Mask) : word;
+  const auto isListed = [&](const std::string& cut) {
+    return std::ranges::count(words, cut) + std::ranges::count(words, cut + ' ') > 0;
+  };
+  return isListed(WithRunsOf(letters, 2)) || isListed(WithRunsOf(letters, 1)) ? std::string(Mask) : word;
 }
 
 }  // namespace bingo

@@ -15,14 +15,14 @@ using namespace rules::bingo;
 using testing::ElementsAre;
 
 TEST(BingoBadWords, ReadDodo) {
-  const BadWordsModule module(true, {{"en", {"darn", "heck", "hell "}}});
+  const BadWordsModule module(true, {{"en", {"darn", "heck", "dang "}}});
   for (const auto& [typed, shown] : std::initializer_list<std::pair<const char*, const char*>>{
            {"nice darn", "nice dodo"},
            {"heeeeck!", "dodo"},
            {"DARN it", "dodo it"},
            {"darned thing", "dodoed thing"},
            {"do undarned", "do undarned"},  // harmless words hide many
-           {"hello, hell!", "hello, dodo"},
+           {"dangling, dang! daaang", "dangling, dodo dodo"},
            {":P darn", ":P dodo"},
            {"123! :)", "123! :)"},
            {"<sprite name=\"heck\"> heck", "<sprite name=\"heck\"> dodo"},
