@@ -32,6 +32,17 @@ TEST(BingoBadWords, ReadDodo) {
   EXPECT_EQ(BadWordsModule(false, {{"en", {"darn"}}}).CheckMessage("darn", "en"), "darn");
 }
 
+TEST(BingoBadWords, HideNoHarmlessOnes) {
+  const auto packed = BadWordsModule::Packed(true);
+  EXPECT_EQ(packed.CheckMessage("cocks dicks arses", "en"), "dodo dodo dodo");
+  for (const auto& [language, harmless] :
+       std::initializer_list<std::pair<const char*, const char*>>{{"en", "Arsenal, cocktails and Dickens"},
+                                                                  {"it", "i troiani a cazzotti"},
+                                                                  {"fr", "une bordelaise en salopette"},
+                                                                  {"de", "so eine Schlamperei"}})
+    EXPECT_EQ(packed.CheckMessage(harmless, language), harmless);
+}
+
 TEST(BingoEmoticons, BecomeThePictureOfTheLongestSign) {
   EXPECT_EQ(TranslateEmoticons("a :(( b"), "a <sprite name=\"1f621\"> b");
   EXPECT_EQ(TranslateEmoticons(">:)"), "<sprite name=\"1f608\">");
