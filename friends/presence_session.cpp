@@ -63,8 +63,8 @@ FriendsActivityInvitationModel ReadInvitation(const presence::InvitedToPlayEvent
                                             .GroupId = event.group_id(),
                                             .InternalId = meta("InternalId"),
                                             .RoomName = meta("RoomName"),
-                                            .RoomId = meta("RoomID"),
-                                            .RoomPrivate = isTrue("RoomPrivate")};
+                                            .RoomId = meta("RoomID")};
+  if (event.meta().contains("RoomPrivate")) invitation.RoomPrivate = isTrue("RoomPrivate");
   if (!event.meta().contains("GroupPosition")) return invitation;
   invitation.type = InvitationType::INGAME;
   invitation.GamePresetId = meta("PresetId");

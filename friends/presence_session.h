@@ -39,7 +39,7 @@ struct FriendsActivityInvitationModel {
   std::string InternalId;  // of the game
   InvitationType type = InvitationType::GAME;
   std::string RoomName, RoomId;
-  bool RoomPrivate = false;
+  std::optional<bool> RoomPrivate;  // not every invitation tells it
   // Of an invitation to a seat (INGAME):
   std::string GamePresetId;
   int GroupPosition = -1;  // -1 for any free seat

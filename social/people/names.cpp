@@ -7,10 +7,10 @@
 
 namespace social {
 
-std::string NameOfRoom(const std::string& id, const std::string& name, bool isPrivate) {
+std::string NameOfRoom(const std::string& id, const std::string& name, std::optional<bool> isPrivate) {
   for (const auto& room : {QString::fromStdString(id), QString::fromStdString(name)}) {
     auto known = shell::MobileLocalization::Get("ROOM_" + room.toUpper().toStdString());
-    if (!isPrivate && room == room.toLower() && !known.empty()) return known;
+    if (!isPrivate.value_or(room != room.toLower()) && !known.empty()) return known;
   }
   return name;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <QtCore/QVariant>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -14,7 +15,7 @@ using shell::operator""_text;
 
 // A room as players read it, in their own language if the app knows it: bingo's rooms by their ids, the portal's own by
 // names such as "friends". What somebody has named stays; where nothing tells that it is private, only its capitals do.
-std::string NameOfRoom(const std::string& id, const std::string& name, bool isPrivate = false);
+std::string NameOfRoom(const std::string& id, const std::string& name, std::optional<bool> isPrivate = {});
 
 // Where a picture lies in a size: the portal's addresses have "{size}" in its place.
 std::string PictureOf(std::string address, std::string_view size);
