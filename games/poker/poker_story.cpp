@@ -1,6 +1,7 @@
 // Ten hands of poker on the real screen, against the portal's residents, with a pause and a way back.
 #include <gmock/gmock.h>
 
+#include "friends/presence_session.h"
 #include "poker/poker_controller.h"
 #include "quillongames/api/game/settings.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
@@ -406,7 +407,7 @@ TEST_F(AtPoker, InTheRoomsOneSeesWhoSitsWhereAndChoosesATable) {
   stage.Run(1_s);
   stage.Click("BTN_CreatePrivate");
   stage.Run(0.5_s);
-  stage.Type("FLD_RoomName", "The den");
+  stage.Type("FLD_RoomName", "Hoy: 21:30");
   stage.Type("FLD_RoomPassword", "sesame");
   stage.Click("BTN_EnterPrivate");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_NewTable") != nullptr; }, 10_s));
@@ -420,7 +421,7 @@ TEST_F(AtPoker, InTheRoomsOneSeesWhoSitsWhereAndChoosesATable) {
   EXPECT_TRUE(stage.Shows("20.000"));
   stage.Click("BTN_Make");
   Arrive("PokerTable");
-  EXPECT_TRUE(Table().Meta("@room_id").ends_with(":The den"));
+  EXPECT_EQ(stage.Get<friends::PresenceSession>().OwnActivity().meta().at("RoomName"), "Hoy: 21:30");
   EXPECT_EQ(m_table->property("room").toInt(), 1);
   stage.Click("BTN_Home");
   stage.Run(1_s);

@@ -6,6 +6,7 @@
 #include "engine/loop.h"
 #include "localportal/accounts/passwords.h"
 #include "rules/refusals.h"
+#include "rules/room_id.h"
 
 namespace localportal {
 
@@ -347,9 +348,8 @@ bool Tables::SitDown(int64_t resident, const std::string& id, std::optional<uint
   auto* table = Find(id);
   const auto account = m_accounts.Find(resident);
   if (!table || !account || !m_residents.IsResident(resident)) return false;
-  std::string room = table->Meta("@room_id");  // "rummy:casuals" or "rummy:x7Kq:Mus 21:30"
-  for (int before = 0; before < 2; ++before) room.erase(0, room.find(':') + 1);
-  if (!m_residents.Go(resident, {table->GameId(), id, room})) return false;
+  const std::string room = table->Meta("@room_id");
+  if (!m_residents.Go(resident, {table->GameId(), id, std::string(rules::NameInRoomId(room))})) return false;
   if (!table->Join(*account, position.value_or(0), position.has_value()).Refused()) return true;
   m_residents.Leave(resident, id);
   return false;

@@ -13,6 +13,7 @@
 #include "profile/user_session_data.h"
 #include "rules/noted.h"
 #include "rules/refusals.h"
+#include "rules/room_id.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/question.h"
 #include "shell/texts/mobile_localization.h"
@@ -122,13 +123,10 @@ std::string Entrance::RoomFor(const TableWish& wish) const {
   return Rooms.empty() ? std::string() : Rooms.front().id();
 }
 
-// "rummy:casuals" is called by its last piece, and "rummy:x7Kq:Mus 21:30" just as the players wrote it who made it.
+// "rummy:casuals" is called by its last piece, and a room that players have made just as they wrote it.
 std::string Entrance::NameOfRoom(const group::Group& table, const std::string& room) const {
-  if (table.options().private_() && !std::ranges::count(Rooms, room, &rooms::Room::id)) {
-    std::string name = room;
-    for (int before = 0; before < 2; ++before) name.erase(0, name.find(':') + 1);
-    return name;
-  }
+  if (table.options().private_() && !std::ranges::count(Rooms, room, &rooms::Room::id))
+    return std::string(rules::NameInRoomId(room));
   const std::string piece = room.substr(room.rfind(':') + 1);
   return shell::MobileLocalization::GetOr("ROOM_" + QString::fromStdString(piece).toUpper().toStdString(), piece);
 }
