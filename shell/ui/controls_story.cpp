@@ -97,6 +97,14 @@ STORY(Controls, AFieldTellsEachLetterAndEnter) {
   EXPECT_EQ(stage.Find("FLD_Year")->property("text"), "19");
 }
 
+STORY(Controls, AFieldHasNoRoomForHalfAnEmoji) {
+  Gallery gallery(stage, "Forms");
+  gallery.Set("FLD_Name", "maximumLength", 4);
+  stage.Type("FLD_Name", "Ana");
+  QMetaObject::invokeMethod(stage.Find("FLD_Name"), "insert", Q_ARG(QString, QStringLiteral("🎲")));
+  EXPECT_EQ(gallery.Told.back(), "FLD_Name Ana");
+}
+
 STORY(Controls, ATileAndItsBinArePressedApart) {
   Gallery gallery(stage, "Tiles");
   stage.Click("BTN_Tile1");
