@@ -99,7 +99,7 @@ TEST_F(RoomsTest, AreNeverShutToTheirMaker) {
   EXPECT_TRUE(host.SitDown("mine").Ok);
 }
 
-// A portal of before, whose rooms were looked through one by one.
+// A portal of before, whose rooms were looked through one by one, or found only with their accents.
 TEST_F(RoomsTest, AreFoundByTheirNamesAfterAnUpdate) {
   const auto folder = std::filesystem::temp_directory_path() / ("rooms-" + std::to_string(getpid()));
   m_town.Restart(folder);
@@ -112,16 +112,19 @@ TEST_F(RoomsTest, AreFoundByTheirNamesAfterAnUpdate) {
     return host.Call<rpc::Rooms::CreatePrivate>(wish);
   };
   ASSERT_TRUE(make("Los Ángeles").Ok);
-  auto& database = m_town.Portal().Get<Database>();
-  database.Run("DROP INDEX rooms_by_name");
-  database.Run("ALTER TABLE private_rooms DROP COLUMN folded");
-  m_town.Restart(folder);
-  Guest visitor(m_town);
-  rooms::LoginRequest enter;
-  enter.set_game_id("highest");
-  enter.set_name("los angeles ");
-  enter.set_password("secreto");
-  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().name(), "Los Ángeles");
+  for (const char* before :
+       {"ALTER TABLE private_rooms DROP COLUMN folded", "UPDATE private_rooms SET folded = 'los ángeles'"}) {
+    auto& database = m_town.Portal().Get<Database>();
+    database.Run("DROP INDEX rooms_by_name");
+    database.Run(before);
+    m_town.Restart(folder);
+    Guest visitor(m_town);
+    rooms::LoginRequest enter;
+    enter.set_game_id("highest");
+    enter.set_name("los angeles ");
+    enter.set_password("secreto");
+    EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().name(), "Los Ángeles") << before;
+  }
   EXPECT_EQ(make("LOS ÁNGELES").Code, Status::AlreadyExists);
   std::filesystem::remove_all(folder);
 }
