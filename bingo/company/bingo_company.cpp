@@ -56,9 +56,13 @@ BingoCompany::BingoCompany() {
   bus.Feed(this, Users);
   bus.Feed(this, News);
   bus.Feed(this, Albums);
-  Games.Poker.Staked = Get<core::PlayerPrefService>().GetInt(StakedKey);
+  // An open hand is its player's own, whoever else has played here since.
+  bus.On<rules::bingo::UserLoginProfile>(this, [this](const auto& told) {
+    if (std::exchange(Games.Player, told.profile.ID) != told.profile.ID)
+      Games.Poker = {.Pot = Games.Poker.Pot, .Staked = Get<core::PlayerPrefService>().GetInt(StakedKey)};
+  });
   bus.Feed(this, Games);
-  const auto keep = [this](const auto&) { Get<core::PlayerPrefService>().SetInt(StakedKey, Games.Poker.Staked); };
+  const auto keep = [this](const auto&) { KeepStake(); };
   bus.On<rules::bingo::MiniGamesPokerDealResponse>(this, keep);
   bus.On<rules::bingo::MiniGamesPokerDrawResponse>(this, keep);
   bus.On<rules::bingo::Joined>(this, [this](const auto& told) { HourlyCards = told.cardBonus; });
@@ -72,6 +76,8 @@ BingoCompany::BingoCompany() {
   });
   m_feed = std::make_shared<BingoFeed>(Users);
 }
+
+void BingoCompany::KeepStake() { Get<core::PlayerPrefService>().SetInt(StakedKey, Games.Poker.Paid()); }
 
 bool BingoCompany::IsRoom() const {
   const auto& place = Get<BingoService>().Client.Place();

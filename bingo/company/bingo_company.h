@@ -26,6 +26,8 @@ class BingoCompany : public engine::Service {
   SmallGames Games;
   rules::bingo::CardBonus HourlyCards;  // those that come next
   const std::shared_ptr<BingoFeed>& Feed() const { return m_feed; }
+  // What a hand of poker costs, for the next start. It is kept before the cards come: they may lie there unheard of.
+  void KeepStake();
 
   // With the game's scene, the chat's drawer comes and goes.
   void Begin();

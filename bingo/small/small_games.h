@@ -28,13 +28,15 @@ struct SmallGames {
     int64_t CostOf(int64_t bet) const { return Free > 0 ? 0 : bet; }
     // … and what its prizes count from.
     int64_t WorthOf(int64_t bet) const { return Free == 0 ? bet : Begun > 0 ? Begun : rules::bingo::FreeBet; }
+    // … and what was paid for the one that is under way, or was cut off.
+    int64_t Paid() const { return Begun > 0 ? Begun : Staked; }
     void Played() {
       if (Staked > 0) return;
       Free = std::max(0, Free - 1);
       Staked = std::exchange(Begun, 0);
     }
   };
-  std::string Player;  // empty until the first has signed in
+  std::string Player;
   Game Slot, Poker;
   std::optional<rules::bingo::MiniGamesPokerDealResponse> Dealt;  // some of these cards may still be exchanged
   // The small bingo is for these. Nobody else knows of them.
@@ -44,12 +46,11 @@ struct SmallGames {
   void Take(const rules::bingo::UserLoginProfile& told) {
     const auto& games = told.profile.mini_games;
     // Cards that wait for their exchange are told as one more free deal.
-    const bool isKnown = Poker.Begun > 0, isSame = Player.empty() || Player == told.profile.ID;
-    const int64_t paid = isKnown ? Poker.Begun : Poker.Staked;
+    const bool isKnown = Poker.Begun > 0, isSame = Player == told.profile.ID;
     const bool isBack = isSame && games.poker.free_deal > Poker.Free - int(isKnown);
     Player = told.profile.ID;
     Slot = {games.slots.betOptions, games.slots.spins, {}, Slot.Pot};
-    Poker = {games.poker.betOptions, games.poker.free_deal, {}, Poker.Pot, 0, isBack ? paid : 0};
+    Poker = {games.poker.betOptions, games.poker.free_deal, {}, Poker.Pot, 0, isBack ? Poker.Paid() : 0};
     Dealt.reset();
   }
   void Take(const rules::bingo::GameLoginProfile& told) {

@@ -100,6 +100,7 @@ void SmallPokerController::Play() {
       if (m_held[i]) kept.push_back(int(i));
     Client().Ask(Draw{kept});
   } else if (auto& game = Get<BingoCompany>().Games.Poker; Stake(game)) {
+    Get<BingoCompany>().KeepStake();
     Client().Ask(Deal{.bet = game.Staked});
   }
   Sound("card-turn");

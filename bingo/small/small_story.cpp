@@ -3,6 +3,7 @@
 
 #include "bingo/bingo_on_stage.h"
 #include "bingo/company/bingo_company.h"
+#include "core/storage/player_pref_service.h"
 #include "localportal/bingo/small_games.h"
 #include "portal/hud/neighbours.h"
 
@@ -172,6 +173,41 @@ TEST_F(BingoSmallStory, StakesNothingAfterTheLastFreeSpin) {
   stage.Run(20_s);
   stage.Shot("after the last free spin");
   EXPECT_EQ(Client().Account().Chips(), before);
+}
+
+// No message tells it, and the answer to the deal is lost.
+TEST_F(BingoSmallStory, APaidHandWaitsForItsPlayerWithItsStake) {
+  using namespace rules::bingo;
+  ComeIn();
+  GoTo("201");
+  for (const char* way : {"BTN_More", "BTN_SmallGames"}) {
+    stage.Click(way);
+    stage.Run(1_s);
+  }
+  Company().Games.Poker.Free = 0;
+  Choose("TAB_SmallGame", 1);
+  stage.Run(1_s);  // until the button takes a touch
+  stage.Click("BTN_MoreSmall");
+  stage.Get<bingo::BingoBus>().Ignore<Messages<MiniGamesPokerDealResponse>>();
+  stage.Click("BTN_SmallPlay");
+  stage.Run(2_s);
+  const auto worth = [this] { return Company().Games.Poker.WorthOf(30); };
+  ComeIn();
+  EXPECT_EQ(worth(), 60) << "after a new start";
+
+  const auto signIn = [&](const std::string& who) {
+    auto& preferences = stage.Get<core::PlayerPrefService>();
+    preferences.SignIn(who);
+    stage.RunUntil([&] { return !preferences.IsReading(); });
+    UserLoginProfile told;
+    told.profile.ID = who;
+    told.profile.mini_games = {{0, {30}}, {1, {30, 60}}};
+    stage.Get<bingo::BingoBus>().Send(told);
+    return worth();
+  };
+  const std::string me = Client().Account().User.ID;
+  EXPECT_EQ(signIn("4711"), FreeBet) << "it is somebody else's";
+  EXPECT_EQ(signIn(me), 60);
 }
 
 // What was free is gone, and as many cards are bought for the next game.

@@ -58,6 +58,7 @@ TEST(BingoSmallGames, BringBackAPaidHandForWhatItCost) {
     return games.Poker.WorthOf(30);
   };
   const MiniGamesPokerDealResponse hand{.cardsValues = {"ACE", "TWO", "SIX", "TEN", "JOKER"}};
+  games.Player = "ann";
   games.Poker.Staked = 300;  // before the app was started anew
   EXPECT_EQ(signIn("ann", 1), 300);
   signIn("ann", 0);
