@@ -1,8 +1,10 @@
 // The lobby of a table game on the real screen, against the portal's own tables and people.
 #include <gmock/gmock.h>
 
+#include "core/configuration/remote_config_service.h"
 #include "core/storage/player_pref_service.h"
 #include "core/table_lobby.h"
+#include "engine/doors/remote_values.h"
 #include "localportal/liveops/content.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
@@ -133,6 +135,29 @@ TEST_F(TableLobby, ShowsRoomsAndTheirTables) {
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene); }, 5_s);
   stage.Run(1_s);
   EXPECT_TRUE(stage.Find("BTN_NewTable"));  // back in the room
+}
+
+TEST_F(TableLobby, OffersNobodyToWatchAMatchThatTheyHaveLeft) {
+  static_cast<engine::PlayRemoteValues&>(stage.Get<engine::RemoteValues>()).Given =
+      engine::Result<engine::RemoteValues::Answer>::Success({R"({"spectate_game": {"rummy": true}})", "Remote"});
+  stage.Get<core::RemoteConfigService>().FetchRemoteConfigs();
+  quillongames::api::game::rummy::MatchDescriptor match;
+  match.mutable_options()->set_max_members(2);
+  match.mutable_started_at()->set_seconds(1);
+  rooms::GroupsResponse tables;
+  auto& table = *tables.add_results();
+  table.mutable_match_descriptor()->PackFrom(match);
+  table.mutable_options()->set_spectators(true);
+  table.add_members()->set_player_id(Me);
+  stage.Portal().On<rpc::Rooms::Groups>([&](const auto&, const auto&) { return tables; });
+  Open();
+  auto* flow = engine::Scenes::FindIn<RoomsFlow>(stage.Scenes().Named(SceneUtils::LobbiesScene));
+  for (const bool hasLeft : {false, true}) {
+    table.mutable_members(0)->set_ghost(hasLeft);
+    flow->GoToRoom(PublicRoom("rummy:casuals", "casuals"));
+    stage.Run(1_s);
+    EXPECT_EQ(stage.Find("BTN_Watch") != nullptr, !hasLeft);
+  }
 }
 
 // The finger was on its way to what lay there before.
