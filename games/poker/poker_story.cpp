@@ -180,13 +180,15 @@ TEST_F(AtPoker, WhoRestsStillDoesAfterANewStart) {
   stage.Click("TGL_SitOut");
   stage.RunUntil([&] { return Now().DoIRest(); });
   stage.Run(2_s);  // until that is kept
-  stage.Restart();
-  SignIn();
-  stage.Get<tables::SharedData>().KeepsSeat = true;
-  Enter(table, "PokerTable");
-  m_controller = m_table;
-  EXPECT_TRUE(Now().DoIRest());
-  EXPECT_FALSE(IsReady());
+  for (const bool isKept : {true, false}) {
+    stage.Restart();
+    SignIn();
+    stage.Get<tables::SharedData>().KeepsSeat = isKept;  // else they sit down anew
+    Enter(table, "PokerTable");
+    m_controller = m_table;
+    EXPECT_EQ(Now().DoIRest(), isKept);
+    EXPECT_EQ(IsReady(), !isKept);
+  }
 }
 
 // Where it comes, "Call any" stood.
