@@ -435,6 +435,20 @@ TEST_F(AtRoulette, AnOutageCostsNoRepetition) {
   EXPECT_EQ(Staked(), 5);
 }
 
+TEST_F(AtRoulette, ARoundThatWasSeenToItsEndCountsThoughTheLineBreaksAfterIt) {
+  SitDown();
+  Bet({17});
+  stage.RunUntil([&] { return Now().IsPaid.Is; });
+  const std::string match = Table().Played().Dealt().MatchId;
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 1000);
+  Table().CutLineOf(m_table->Me());
+  stage.RunUntil([&] { return Table().Played().Dealt().MatchId != match; });
+  switches.Clear();
+  EXPECT_TRUE(stage.RunUntil([&] { return m_table->IsInStep(); }, 15_s));
+  EXPECT_EQ(m_table->property("lastBet"), 5);
+}
+
 // Beside the small games the board can be touched, while automatic play waits for them.
 TEST_F(AtRoulette, WhatIsRepeatedByHandIsNotRepeatedByItself) {
   SitDown();
