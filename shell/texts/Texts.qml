@@ -14,6 +14,11 @@ QtObject {
         texts.language;
         return (key, ...values) => Translator.find(key, values);
     }
+    // Texts.getOr("ROOM_" + room.id, room.name): for names of what may be newer than the app.
+    readonly property var getOr: {
+        texts.language;
+        return (key, otherwise) => Translator.findOr(key, otherwise);
+    }
     // Texts.pick({ it: "logo-it", pt: "logo-pt" }, "logo"): what else depends on the language.
     readonly property var pick: {
         texts.language;

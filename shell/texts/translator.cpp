@@ -38,6 +38,10 @@ QString Translator::find(const QString& key, const QVariantList& arguments) cons
   return QString::fromStdString(text);
 }
 
+QString Translator::findOr(const QString& key, const QString& otherwise) const {
+  return QString::fromStdString(MobileLocalization::GetOr(key.toStdString(), otherwise.toStdString()));
+}
+
 QVariant Translator::pick(const QVariantMap& alternatives, const QVariant& otherwise) const {
   return alternatives.value(Language(), otherwise);
 }

@@ -23,6 +23,7 @@ class Translator : public QObject, public engine::Piece {
   // What QML hands over, as texts take it.
   static std::vector<TextArgument> ToArguments(const QVariantList& values);
   Q_INVOKABLE QString find(const QString& key, const QVariantList& arguments) const;
+  Q_INVOKABLE QString findOr(const QString& key, const QString& otherwise) const;
   Q_INVOKABLE QVariant pick(const QVariantMap& alternatives, const QVariant& otherwise) const;
   Q_INVOKABLE QString amount(double number, int decimals) const;
   Q_INVOKABLE QString shortAmount(double number) const;

@@ -38,12 +38,11 @@ constexpr const char* GROUP_LIST_REFRESH_TIME = "group_list_refresh_time";
 constexpr double RefreshTime = 3;
 constexpr qsizetype LeastLetters = 4, MostLetters = 15;
 
-// Public rooms have a text, or their own name if they are newer than the app; private ones are called as their maker
-// wants, and one without a name like any.
+// The key of a public room's text. A private room has none, nor has one that is newer than the app: there its name
+// stands.
 std::string TitleOf(const rooms::Room& room) {
   if (room.name().empty()) return "ROOMS_BUTTON"_text;
-  const std::string key = "ROOM_" + ForQml(room.name()).toUpper().toStdString();
-  return room.private_() || shell::MobileLocalization::Get(key).empty() ? room.name() : key;
+  return room.private_() ? std::string() : "ROOM_" + ForQml(room.name()).toUpper().toStdString();
 }
 
 bool HasRightLength(const std::string& text) {
@@ -128,12 +127,12 @@ void RoomsFlow::GoToRoom(const rooms::Room& room) {
   m_tables.Show({});
   m_tableRows.clear();
   const bool isVip = IsVipRoom(room.id());
-  m_roomShown = {{QStringLiteral("name"), ForQml(TitleOf(room))},
+  m_roomShown = {{QStringLiteral("title"), ForQml(TitleOf(room))},
+                 {QStringLiteral("name"), ForQml(room.name())},
                  {QStringLiteral("isPrivate"), room.private_()},
                  {QStringLiteral("isVip"), isVip},
                  {QStringLiteral("players"), 0}};
-  Get<core::UiBus>().Send(OnRoomOpened{
-      room.id(), room.private_() ? room.name() : shell::MobileLocalization::GetOr(TitleOf(room), room.name())});
+  Get<core::UiBus>().Send(OnRoomOpened{room.id(), shell::MobileLocalization::GetOr(TitleOf(room), room.name())});
   PlaySound(LobbiesActionSound::ENTER_ROOM);
   Show(Page::Tables);
 }
@@ -235,7 +234,8 @@ void RoomsFlow::ShowRooms() {
     }
     const bool isTable = m_game->BetIn != nullptr;  // the row stands for it
     rows.append(QVariantMap{
-        {QStringLiteral("name"), ForQml(TitleOf(row.Room))},
+        {QStringLiteral("title"), ForQml(TitleOf(row.Room))},
+        {QStringLiteral("name"), ForQml(row.Room.name())},
         {QStringLiteral("seats"), isTable ? capacity : 0},
         {QStringLiteral("stakes"), isTable ? ForQml(m_game->Offer.RangeOf(m_game->BetIn(row.Room.name()))) : QString()},
         {QStringLiteral("isVip"), IsVipRoom(row.Room.id())},

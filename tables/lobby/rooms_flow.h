@@ -25,7 +25,7 @@ class RoomsFlow : public engine::Component {
   Q_PROPERTY(QVariantList rooms MEMBER m_roomRows NOTIFY changed)  // RoomRow.qml shows one
   Q_PROPERTY(bool isFailed MEMBER m_isFailed NOTIFY changed)       // the page's list has not come
 
-  // The room whose tables are shown: name (a key, or what its maker called it), isPrivate, isVip, players.
+  // The room whose tables are shown: title (a key), name, isPrivate, isVip, players.
   Q_PROPERTY(QVariantMap room MEMBER m_roomShown NOTIFY changed)
   Q_PROPERTY(QVariantList tables MEMBER m_tableRows NOTIFY changed)  // TableCell.qml shows one
 

@@ -8,6 +8,7 @@
 #include "localportal/liveops/content.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
+#include "localportal/tables/hosts.h"
 #include "localportal/tracking/tracking.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_events.h"
@@ -225,6 +226,31 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   stage.Run(2_s);
   EXPECT_TRUE(stage.Shows("The den"));
   EXPECT_TRUE(stage.Find("BTN_NewTable"));  // inside
+}
+
+TEST_F(TableLobby, CallsARoomThatIsNewerThanTheAppByItsOwnName) {
+  auto& rooms = localportal::GameKind::All().at("rummy").Rooms;
+  rooms.push_back("lisboa");
+  Open();
+  struct : engine::Owner {
+  } chat;
+  std::vector<std::string> heard;
+  stage.Get<core::UiBus>().On<OnRoomOpened>(&chat, [&](const auto& room) { heard.push_back(room.roomName); });
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
+  stage.Shot("rooms");
+  EXPECT_TRUE(stage.Shows("lisboa"));
+  engine::Scenes::FindIn<RoomsFlow>(stage.Scenes().Named(SceneUtils::LobbiesScene))
+      ->GoToRoom(PublicRoom("rummy:lisboa", "lisboa"));
+  stage.Run(1_s);
+  stage.Shot("tables");
+  EXPECT_TRUE(stage.Shows("lisboa"));
+  stage.Click("BTN_NewTable");
+  stage.Run(1_s);
+  stage.Click("BTN_Make");
+  EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
+  EXPECT_THAT(heard, testing::ElementsAre("lisboa", "lisboa"));
+  rooms.pop_back();
 }
 
 // A touch and the end of its time may lead there in one frame.

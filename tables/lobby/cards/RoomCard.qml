@@ -66,7 +66,7 @@ Item {
         }
     }
     Label {
-        text: Texts.get(card.room.name ?? "") || (card.room.name ?? "")
+        text: Texts.getOr(card.room.name ?? "", card.room.name ?? "")
         size: 46
         raised: true
         x: 24

@@ -6,7 +6,7 @@ import tables
 Pressable {
     id: row
 
-    required property var room  // name, isVip, players, lowest, highest, friends; if it is but a table: seats, stakes
+    required property var room  // title, name, isVip, players, lowest, highest, friends; if it is but a table: seats, stakes
     required property int index
 
     readonly property bool isFull: room.seats > 0 && room.players >= room.seats
@@ -35,13 +35,13 @@ Pressable {
         color: Qt.alpha(Theme.dark, 0.3)
         line: 0
         Picture {
-            name: row.room.isVip ? "crown" : row.pictures[row.room.name] ?? "party"
+            name: row.room.isVip ? "crown" : row.pictures[row.room.title] ?? "party"
             size: 68
             anchors.centerIn: parent
         }
     }
     Label {
-        text: Texts.get(row.room.name) || row.room.name
+        text: Texts.getOr(row.room.title, row.room.name)
         size: 40
         raised: true
         color: Theme.cream

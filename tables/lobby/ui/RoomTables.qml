@@ -30,7 +30,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
         }
         Title {
-            text: !view.flow.room.isPrivate && Texts.get(view.flow.room.name ?? "") || (view.flow.room.name ?? "")
+            text: Texts.getOr(view.flow.room.title ?? "", view.flow.room.name ?? "")
             size: 60
             anchors.verticalCenter: parent.verticalCenter
         }
