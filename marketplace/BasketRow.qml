@@ -10,7 +10,7 @@ Item {
     signal removed
 
     readonly property bool isBought: change.what === 0
-    readonly property string name: Texts.get(change.name || "BAZAAR_SKIN") || Texts.get("PDB_ITEM")
+    readonly property string name: Texts.getOr(change.name || "BAZAAR_SKIN", Texts.get("PDB_ITEM"))
 
     width: 590
     height: 122

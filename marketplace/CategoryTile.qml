@@ -73,7 +73,7 @@ Touchable {
         color: Qt.alpha(tile.isOpen ? Surfaces.hue(tile.hue).edge : Theme.night, 0.92)
     }
     Label {
-        text: Texts.get(tile.cell.name)
+        text: Texts.getOr(tile.cell.name, Texts.get("PDB_ITEM"))
         size: 36
         raised: true
         x: 18

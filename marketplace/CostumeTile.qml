@@ -80,7 +80,7 @@ Touchable {
         y: 470 + tile.sink
     }
     Label {
-        text: Texts.get(tile.cell.name) || Texts.get("PDB_ITEM")
+        text: Texts.getOr(tile.cell.name, Texts.get("PDB_ITEM"))
         size: 42
         raised: !tile.tried
         color: tile.words

@@ -11,7 +11,7 @@ Touchable {
     property Item bounds         // in which the name of a held tile stays
     signal removed
 
-    readonly property string called: Texts.get(cell.name) || Texts.get("PDB_ITEM")  // it may be newer than the app
+    readonly property string called: Texts.getOr(cell.name, Texts.get("PDB_ITEM"))  // it may be newer than the app
     readonly property bool tried: cell.isTried
     readonly property bool isOffer: (cell.percent ?? 0) > 0
 

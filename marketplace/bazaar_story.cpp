@@ -214,6 +214,28 @@ TEST_F(InTheTent, ARefusedSaveSaysSoAndLooksAnew) {
   EXPECT_EQ(Basket().size(), 0) << "as the portal has it";
 }
 
+TEST_F(InTheTent, WhatIsNewerThanTheAppHasANameToo) {
+  stage.Portal().On<rpc::Bazaar::GetCatalog>([this](const auto&, const auto&) {
+    auto catalogue = stage.Portal().Get<localportal::Bazaar>().Catalogue("girl");
+    for (auto& category : *catalogue.mutable_categories())
+      if (category.id() == "HEADGEAR") category.set_id("CROWNS");
+    for (auto& item : *catalogue.mutable_items())
+      if (item.id() == 602) item.set_id(9999);
+    return catalogue;
+  });
+  Come("girl");
+  stage.Shot("categories");
+  EXPECT_TRUE(stage.Shows("Something new to wear"));
+  Do("CROWNS");
+  stage.Shot("shelf");
+  EXPECT_TRUE(stage.Shows("Something new to wear"));
+  Do("CATALOG_ITEM_9999");
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Shot("basket");
+  EXPECT_TRUE(stage.Shows("Something new to wear"));
+}
+
 // The next row comes to where the finger is.
 TEST_F(InTheTent, TheBasketIsEmptiedRowByRow) {
   Come("boy");

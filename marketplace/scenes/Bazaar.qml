@@ -14,7 +14,7 @@ Scene {
     readonly property var orders: ["NAME_A_Z", "NAME_Z_A", "NEW", "OLD", "EXPENSIVE", "CHEAP"]
 
     function nameOfFilter(id: string): string {
-        return id ? Texts.get(id) : Texts.get("BAZAAR_ALL");
+        return id ? Texts.getOr(id, Texts.get("PDB_ITEM")) : Texts.get("BAZAAR_ALL");
     }
 
     BazaarController { id: tent }
@@ -80,7 +80,7 @@ Scene {
                     y: room.shelfY + 20
                     horizontalAlignment: Text.AlignLeft
                     width: Math.min(implicitWidth, 800)
-                    text: Texts.get(tent.title)
+                    text: Texts.getOr(tent.title, Texts.get("PDB_ITEM"))
                 }
                 Label {
                     visible: scene.hasShelf
