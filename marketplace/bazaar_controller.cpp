@@ -6,6 +6,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/ask.h"
+#include "net/session_service.h"
 #include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/hud/bar_looks.h"
@@ -31,8 +32,11 @@ constexpr int64_t NewFor = 30 * 24 * 60 * 60;
 constexpr double SecondsSaved = 1.5;
 constexpr QRectF FaceOfFigure(0.152, 0.022, 0.696, 0.348);
 
-// What the player chose last for each category; until the app ends.
+// What the player chose last for each category; until the app ends or somebody else signs in.
 struct ShelfHabits : engine::Service {
+  ShelfHabits() {
+    Get<net::SessionService>().OnOtherPlayer.Add(this, [this] { Of.clear(); });
+  }
   struct Habit {
     std::string Filter;
     SortMode Order = SortMode::RELEASE_NEW;

@@ -158,6 +158,22 @@ TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
   EXPECT_TRUE(stage.IsOpen("QuestionScene")) << "the basket isn't empty";
 }
 
+TEST_F(InTheTent, NobodyElseFindsTheShelfInThisOrder) {
+  Come("boy");
+  const auto order = [this] {
+    Do("TSHIRT");
+    return tent->property("order").toInt();
+  };
+  const int usual = order();
+  Do("TGL_Sort");
+  Do("BTN_Choice_4");
+  Do("BTN_Back");
+  EXPECT_EQ(order(), 4);
+  Do("BTN_Back");
+  stage.Get<net::SessionService>().OnOtherPlayer();
+  EXPECT_EQ(order(), usual);
+}
+
 TEST_F(InTheTent, ABasketThatWasTooDearIsBoughtByWayOfTheShop) {
   Offer({"1-lobby", "2-popups", "3-bonuses"});
   Come("girl");
