@@ -20,7 +20,7 @@ Control {
         GIFT_LEVEL: () => [Texts.get("LEVEL_UP_PRIZE"), Texts.get("COLLECTABLE_" + news.thing), "gift", "OPEN_ALBUM", false],
         ASK_CARDS: () => [Texts.get("ASK_CARDS_NOTIFICATION", news.name), Texts.get("BINGO_COSTS_NOTHING"), "", "ASK_CARDS_BUTTON", false],
         REPLY_ASK_CARDS: () => [Texts.get("REPLY_ASK_CARDS_NOTIFICATION", news.name), Texts.get("CARD_OF_X_CHIPS", news.price), "", "REPLY_ASK_CARDS_BUTTON", false],
-        PRIZE_REPORT: () => [Texts.get("PRIZE_REPORT_TITLE", news.chips), [Texts.get("ROOM_" + news.room), ...news.prizes.map(prize => Texts.get(prize.name) + " " + Texts.amount(prize.chips))].join(" · "), "trophy", "", false]
+        PRIZE_REPORT: () => [Texts.get("PRIZE_REPORT_TITLE", news.chips), [Texts.getOr("ROOM_" + news.room, news.roomName), ...news.prizes.map(prize => Texts.get(prize.name) + " " + Texts.amount(prize.chips))].join(" · "), "trophy", "", false]
     })
 
     width: 1332

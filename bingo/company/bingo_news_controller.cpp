@@ -39,6 +39,7 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
   const auto& type = news.notificationType;
   const std::string& who = NewsList::UserOf(news);
   const bool isAlbum = type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL";
+  const auto* room = Get<BingoService>().Rooms.Find(news.roomID);
   return {.type = type,
           .name = shell::PlayerName(news.userName),
           .user = who,
@@ -52,6 +53,7 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
           .thing = news.giftID,
           .picture = isAlbum ? company.Albums.PicturesUrl + news.giftID + ".png" : std::string(),
           .room = news.roomID,
+          .roomName = room ? room->name : std::string(),
           .prizes = NewsList::PrizesOf(news)};
 }
 

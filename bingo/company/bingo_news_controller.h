@@ -24,9 +24,10 @@ class BingoNewsController : public shell::ModuleController {
     bool isNew = false, canAct = false, isThanks = false;
     int cards = 0;
     int64_t price = 0, chips = 0;
-    std::string album, thing, picture, room;
+    std::string album, thing, picture, room, roomName;
     std::vector<NewsList::Prize> prizes;
-    FIELDS(type, name, user, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room, prizes)
+    FIELDS(type, name, user, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room, roomName,
+           prizes)
   };
   void Awake() override;
   void Destroyed() override;

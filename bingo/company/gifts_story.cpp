@@ -253,10 +253,10 @@ TEST_F(BingoCompanyStory, TellsAPrizeBeforeAllElse) {
 
 TEST_F(BingoCompanyStory, BeginsWithWhatWasWonElsewhere) {
   ComeIn("de");
-  for (const auto& [bingo, line] : {std::pair("5600", ""), {"60", "8"}})
+  for (const auto& [bingo, line, room] : {std::tuple("5600", "", "299"), {"60", "8", "201"}})
     Hall().With<localportal::BingoNews>().Add(
         Me(),
-        {.notificationType = "PRIZE_REPORT", .isRead = false, .bingoPrize = bingo, .linePrize = line, .roomID = "201"});
+        {.notificationType = "PRIZE_REPORT", .isRead = false, .bingoPrize = bingo, .linePrize = line, .roomID = room});
   Client().Exit();
   stage.Get<bingo::BingoService>().Enter();
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Du hast 5.668 Chips gewonnen"); }, 10_s));
@@ -268,9 +268,11 @@ TEST_F(BingoCompanyStory, BeginsWithWhatWasWonElsewhere) {
   EXPECT_FALSE(stage.Find("BTN_Banner"));
   const auto news = Hall().With<localportal::BingoNews>().All(Me());
   EXPECT_TRUE(news.front().isRead);
+  stage.Get<bingo::BingoService>().Rooms.All.push_back({.id = "299", .name = "Night Flight"});
   stage.Click("BTN_News");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("Rosengarten · Bingo 60 · Reihe 8"));
+  EXPECT_TRUE(stage.Shows("Night Flight · Bingo 5.600")) << "the room is newer than the app";
   stage.Shot("the prizes in detail");
 }
 
