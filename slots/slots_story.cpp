@@ -4,6 +4,7 @@
 #include "core/scene_utils.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
+#include "localportal/content/bundle_store.h"
 #include "localportal/klavion/picks.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
@@ -475,6 +476,17 @@ TEST_F(Machine, ASilentPlatformKeepsNobodyForLong) {
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Success") != nullptr; }, 40_s));
   stage.Run(1_s);
   stage.Shot("nobody answers");
+}
+
+TEST_F(Machine, OpensSoonIfOnlyNewerAppsCanShowIt) {
+  auto files = localportal::BundleStore::FilesOf("config");
+  auto& look = files.at("Lucky Fair.json");
+  look.replace(look.find("\"host\""), 6, "\"dragon\"");
+  stage.Portal().Get<localportal::BundleStore>().Put("config", files);
+  Enter(portal::LinkToGame("slots"));
+  EXPECT_TRUE(stage.RunUntil([&] { return bool(stage.Shows("¡Abrimos pronto!")); }, 20_s));
+  stage.Run(1_s);
+  stage.Shot("opens soon");
 }
 
 TEST_F(Machine, MakesRoomForSmallOnes) {

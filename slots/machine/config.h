@@ -21,6 +21,10 @@ using Ordered = std::vector<std::pair<std::string, Item>>;
 struct Wrong : std::invalid_argument {
   using invalid_argument::invalid_argument;
 };
+// A word that means nothing to this app, though perhaps to a newer one.
+struct Unknown : Wrong {
+  using Wrong::Wrong;
+};
 
 bool IsNumber(const core::Json& from);
 double NumberIn(const core::Json& from, double otherwise);
@@ -68,7 +72,7 @@ void Read(const core::Json& from, Value& value) {
     int number = 0;
     for (std::string_view words = Words(Value()); !words.empty(); ++number)
       if (described::NextName(words) == word) return void(value = Value(number));
-    throw Wrong("\"" + word + "\" is none of " + std::string(Words(Value())));
+    throw Unknown("\"" + word + "\" is none of " + std::string(Words(Value())));
   } else if constexpr (std::same_as<Value, bool>) {
     value = FlagIn(from);
   } else if constexpr (std::is_arithmetic_v<Value>) {

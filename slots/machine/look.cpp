@@ -99,8 +99,10 @@ engine::Result<Look> Look::Read(const std::string& text) {
     config::Read(json, look);
     look.Check();
     return Result<Look>::Success(std::move(look));
-  } catch (const Wrong& reason) {
+  } catch (const config::Unknown& reason) {
     return Result<Look>::Failure(Status::Unimplemented, reason.what());
+  } catch (const Wrong& reason) {
+    return Result<Look>::Failure(Status::DataLoss, reason.what());
   }
 }
 
@@ -143,7 +145,7 @@ void Look::Check() {
   for (const auto& pay : pays) Demand(isSymbol(pay.symbol), "The paytable tells of symbol " + pay.symbol);
 
   const auto isTemplate = [](const std::string& name) {
-    Demand(name.empty() || !TypeOf(name).empty(), "There is no template \"" + name + "\"");
+    if (!name.empty() && TypeOf(name).empty()) throw config::Unknown("There is no template \"" + name + "\"");
   };
   for (const auto& [id, chain] : animations) {
     Demand(id == "default" || isSymbol(id), "Trying to set animation to unknown slot \"" + id + "\"");

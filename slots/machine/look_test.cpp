@@ -75,6 +75,13 @@ TEST(MachineLook, SaysWhatIsWrong) {
   EXPECT_FALSE(Look::Read("[]"));
 }
 
+TEST(MachineLook, TellsWhatANewerAppMayKnowFromWhatIsBroken) {
+  for (const char* patch : {R"({"animations": {"1": {"prefab": "dragon"}}})", R"({"sounds": [{"event": "Roar"}]})"})
+    EXPECT_EQ(With(patch).Code, engine::Status::Unimplemented) << patch;
+  for (const char* patch : {R"({"reelCount": 0})", R"({"colors": {"light": "F00"}})"})
+    EXPECT_EQ(With(patch).Code, engine::Status::DataLoss) << patch;
+}
+
 // Each machine that the portal offers can be shown: its file is right, and all its pictures lie in its bundle.
 TEST(MachineLook, AllMachinesHaveWhatTheyName) {
   int count = 0;
