@@ -30,7 +30,8 @@ struct Calendar : stage::Story, engine::Owner {
         "ops { key: 'OnShowPDB' value { operations { show_progressive_bonus { title: 'LIVEOPS_CALENDAR_TITLE' "
         "steps { step: 1 economic_resource { type: 'chips' amount: 1000 } } steps { step: 2 current: true " +
         prize +
-        " } steps { step: 3 economic_resource { type: 'chips' amount: 9000 } } button { callback_request {} } } } } }";
+        " } steps { step: 3 economic_resource { type: 'chips' amount: 9000 } } steps { step: 4 } "
+        "button { callback_request {} } } } } }";
     ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &content));
     if (prize.empty()) {  // or one that only newer apps know
       auto& calendar = *content.mutable_ops(0)->mutable_value()->mutable_operations(0);
@@ -97,14 +98,19 @@ TEST_F(Calendar, CanBeLeftWhenNobodyAnswers) {
 }
 
 TEST_F(Calendar, KeepsTheDayOfAPrizeThatIsNewerThanTheApp) {
-  Offer({});
-  Open();
-  EXPECT_TRUE(stage.Shows("9.000"));
-  stage.Click("BTN_Collect");
-  stage.Run(0.8_s);
-  EXPECT_EQ(Purse.ShownGain(), 0);
-  stage.Click("BTN_Continue");
-  EXPECT_EQ(Collected, 1);
+  for (const char* prize : {"", "economic_resource { type: 'gold' amount: 50 }"}) {
+    Offer(prize);
+    Open();
+    const auto* calendar = stage.Scenes().FindComponent<ProgressiveDailyBonusController>();
+    EXPECT_EQ(calendar->property("days").toList().size(), 3) << "the fourth has no prize";
+    stage.Shot("newer");
+    stage.Click("BTN_Collect");
+    stage.Run(0.8_s);
+    EXPECT_EQ(Purse.ShownGain(), 0);
+    stage.Click("BTN_Continue");
+    stage.Run(0.5_s);
+  }
+  EXPECT_EQ(Collected, 2);
 }
 
 TEST_F(Calendar, LeadsToWhereThePrizeIsUsed) {
