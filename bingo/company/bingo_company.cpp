@@ -58,7 +58,7 @@ BingoCompany::BingoCompany() {
   bus.Feed(this, Albums);
   // An open hand is its player's own, whoever else has played here since.
   bus.On<rules::bingo::UserLoginProfile>(this, [this](const auto& told) {
-    if (std::exchange(Games.Player, told.profile.ID) != told.profile.ID)
+    if (std::exchange(m_player, told.profile.ID) != told.profile.ID)
       Games.Poker = {.Pot = Games.Poker.Pot, .Staked = Get<core::PlayerPrefService>().GetInt(StakedKey)};
   });
   bus.Feed(this, Games);

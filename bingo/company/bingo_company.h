@@ -47,7 +47,7 @@ class BingoCompany : public engine::Service {
   void Furnish();
 
   std::shared_ptr<BingoFeed> m_feed;
-  std::string m_room, m_title;
+  std::string m_room, m_title, m_player;
   bool m_isOpen = false, m_isClosing = false;
 };
 

@@ -36,7 +36,6 @@ struct SmallGames {
       Staked = std::exchange(Begun, 0);
     }
   };
-  std::string Player;
   Game Slot, Poker;
   std::optional<rules::bingo::MiniGamesPokerDealResponse> Dealt;  // some of these cards may still be exchanged
   // The small bingo is for these. Nobody else knows of them.
@@ -46,9 +45,7 @@ struct SmallGames {
   void Take(const rules::bingo::UserLoginProfile& told) {
     const auto& games = told.profile.mini_games;
     // Cards that wait for their exchange are told as one more free deal.
-    const bool isKnown = Poker.Begun > 0, isSame = Player == told.profile.ID;
-    const bool isBack = isSame && games.poker.free_deal > Poker.Free - int(isKnown);
-    Player = told.profile.ID;
+    const bool isBack = games.poker.free_deal > Poker.Free - int(Poker.Begun > 0);
     Slot = {games.slots.betOptions, games.slots.spins, {}, Slot.Pot};
     Poker = {games.poker.betOptions, games.poker.free_deal, {}, Poker.Pot, 0, isBack ? Poker.Paid() : 0};
     Dealt.reset();

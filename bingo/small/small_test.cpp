@@ -50,32 +50,26 @@ TEST(BingoSmallGames, CountWhatIsFree) {
 // A lost line ends no hand: the portal tells it as one more free deal.
 TEST(BingoSmallGames, BringBackAPaidHandForWhatItCost) {
   SmallGames games;
-  const auto signIn = [&games](const std::string& who, int freeDeals) {
+  const auto signIn = [&games](int freeDeals) {
     UserLoginProfile me;
-    me.profile.ID = who;
     me.profile.mini_games = {{0, {30}}, {freeDeals, {30, 3000}}};
     games.Take(me);
     return games.Poker.WorthOf(30);
   };
   const MiniGamesPokerDealResponse hand{.cardsValues = {"ACE", "TWO", "SIX", "TEN", "JOKER"}};
-  games.Player = "ann";
   games.Poker.Staked = 300;  // before the app was started anew
-  EXPECT_EQ(signIn("ann", 1), 300);
-  signIn("ann", 0);
+  EXPECT_EQ(signIn(1), 300);
+  signIn(0);
   games.Poker.Staked = 3000;
   games.Take(hand);
-  EXPECT_EQ(signIn("ann", 1), 3000);
-  EXPECT_EQ(signIn("ann", 1), 3000);
+  EXPECT_EQ(signIn(1), 3000);
+  EXPECT_EQ(signIn(1), 3000);
   games.Poker.Staked = games.Poker.CostOf(30);
   games.Take(hand);
   EXPECT_EQ(games.Poker.Staked, 3000);
   EXPECT_EQ(games.Poker.Free, 0);
-  EXPECT_EQ(signIn("bo", 2), FreeBet) << "it was somebody else's";
-
-  games.Poker.Staked = 3000;
-  games.Take(hand);
   games.Take(MiniGamesPokerDrawResponse{});
-  EXPECT_EQ(signIn("bo", 3), FreeBet) << "it was played";
+  EXPECT_EQ(signIn(1), FreeBet) << "it was played";
 }
 
 TEST(BingoSmallCards, KeepTheirWords) {

@@ -76,7 +76,7 @@ void RouletteTableController::Shows() {
     const std::string match = Get<tables::GroupService>().currentGroup.match_id(),
                       before = std::exchange(m_match, match);
     if (!before.empty() && !match.empty() && before != match) {  // its beginning got lost, and the last one's end
-      if (IsAuto() || !m_mine.empty()) KeepBets(m_mine);  // by hand there was perhaps no time to repeat
+      if (IsAuto() || !m_mine.empty()) KeepBets(m_mine);         // by hand there was perhaps no time to repeat
       m_isToRepeat = IsAuto();
       if (std::exchange(m_isCounted, false))
         CountRound();
