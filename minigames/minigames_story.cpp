@@ -122,6 +122,18 @@ TEST_F(Minigames, AnOpenHandOfPokerNeverChangesItsStake) {
   EXPECT_TRUE(Is<MinigamePokerController>("isDealt"));
 }
 
+TEST_F(Minigames, PokerDealsOnceThoughSomebodyElseWinsThePotMeanwhile) {
+  Open(MinigameType::MiniPoker);
+  Await(false);
+  stage.Portal().Switches().Delay(rpc::MiniPoker::Play::Path, 2);
+  stage.Click("BTN_MiniAct");
+  const auto winner = stage.Portal().Get<localportal::Accounts>().Create("Fortunata", false).Id;
+  stage.Portal().Get<localportal::Pots>().Win("minipoker", winner);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Fortunata"));
+  EXPECT_FALSE(Is<MinigamePokerController>("mayAct"));
+}
+
 TEST_F(Minigames, PokerOutlivesASecondWithoutALine) {
   Open(MinigameType::MiniPoker);
   Await(false);

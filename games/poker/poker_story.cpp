@@ -188,6 +188,7 @@ TEST_F(AtPoker, WhoRestsStillDoesAfterANewStart) {
     m_controller = m_table;
     EXPECT_EQ(Now().DoIRest(), isKept);
     EXPECT_EQ(IsReady(), !isKept);
+    EXPECT_TRUE(stage.Find("BTN_Chat"));
   }
 }
 

@@ -264,6 +264,8 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
                                  if (!answer && IsTooLate(answer.Error) && !HasEnded() && !IsVoting())
                                    CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);
                                }});
+  else if (hasSeat)  // the table's chat is also for whoever rests
+    Get<core::F7nBus>().Send(OnClientConnectedWithGroupEvent{table.id()});
   if (std::exchange(m_wasLost, false) || comesBack) Get<portal::Purse>().Read();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
 }

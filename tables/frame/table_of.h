@@ -22,6 +22,7 @@ namespace tables {
 //   Cue Shows(const Event&) const;          asked before the event is taken
 //   int64_t Spent(const Event&) const;      chips that the event takes from me; less than 0 is won
 //   using Turns = Messages<…>;              what starts the clock anew, though the same player stays in turn
+//   using OfOthers = Messages<…>;           what comes at any time, and answers no move
 //   using Record = MatchDescriptor;         is taken after a snapshot that does not tell what is played
 //   void Keep(const State& before);         what was known and a snapshot leaves out
 //   Aside<bool> IsPuzzled;                  an event told too little, or what cannot be: only a snapshot helps

@@ -28,6 +28,7 @@ struct DrawPoker {
   using Record = quillongames::api::jokerpoker::MatchOptions;
   using Pushed = Messages<CreatedEvent, StartedEvent, DealtEvent, DrawnEvent, EndedEvent, ChargedEvent, PaidEvent,
                           PotEvent, PotWonEvent, PotGivenEvent>;
+  using OfOthers = Messages<PotEvent, PotGivenEvent>;
 
   using Marks = std::bitset<5>;
   struct Hand {

@@ -30,7 +30,8 @@ class Twice : public engine::Piece {
   bool IsLate() const { return m_isLate; }  // what is shown at this moment was heard long ago
 
   // The player has asked for a move. Its answer may come before the event that shows it, so only an event, a snapshot
-  // or a refusal ends the wish, and nothing else may be asked for until then.
+  // or a refusal ends the wish, and nothing else may be asked for until then. What is in `State::OfOthers` comes at any
+  // time, and ends none.
   void Ask() { m_isAsked = true; }
   void Refuse() { m_isAsked = false; }
   // Whether the player sees what is, and has nothing under way.
@@ -50,7 +51,10 @@ class Twice : public engine::Piece {
   void Take(const Any& pushed) {
     State::Pushed::Read(pushed, [this, &pushed](const auto& event) {
       m_now.Take(event);
-      m_isAsked = false;
+      bool isOfOthers = false;
+      if constexpr (requires { typename State::OfOthers; })
+        isOfOthers = State::OfOthers::Read(pushed, [](const auto&) {});
+      m_isAsked &= isOfOthers;
       const auto begin = [this, event, pushed] {
         if (Showing) Showing(pushed);
         double seconds = 0;
