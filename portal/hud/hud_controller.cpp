@@ -240,7 +240,7 @@ void HUDController::EnterGame(const OnGameReady& event) {
 
 void HUDController::LeaveGame(const OnGameExited& event) {
   const bool isSlots = event.GameId == GameIds::Slots || event.GameId == GameIds::SlotsMachine;
-  if (event.GameId == GameIds::Bingo || (isSlots && !m_isInSlotsLobby)) ClearLevel();
+  if (event.GameId == GameIds::Bingo || !m_isInSlotsLobby) ClearLevel();
   if (isSlots) ClearSlotsData();
   ShowLayout(LobbyGameType::HOME);
   m_view->SetHomeButton(m_isInCustomLobby);

@@ -172,6 +172,11 @@ TEST_F(TopBar, FollowsLobbyGameAndTable) {
   stage.Run(1_s);
   EXPECT_EQ(Buttons(), home);
   EXPECT_EQ(stage.Scenes().FindComponent<HUDView>()->property("level"), 0) << "it is the machines'";
+  OpenGame(liveops_api::GAME_TYPE_BINGO);
+  Send(OnExperienceUpdated{24, 0.6f});
+  Send(OnGameClosed{});
+  Send(OnGameExited{"Ballomar"});  // it was left before it was ready, and so the launcher says it
+  EXPECT_EQ(stage.Scenes().FindComponent<HUDView>()->property("level"), 0);
 
   OpenGame(liveops_api::GAME_TYPE_BAZAAR);
   EXPECT_THAT(Buttons(), ElementsAre("HOME", "PROFILE", "BUY", "INBOX", "SETTINGS"));
