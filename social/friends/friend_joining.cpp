@@ -379,7 +379,6 @@ engine::Routine FriendJoining::Sit(Target to) {
   const Waiting waiting(false);  // the lobby's own wheel turns
   if (auto* lobby = Find<core::ITableLobby>(); lobby && lobby->IsGameLoaded(game)) {
     const auto left = co_await engine::Ask(*lobby, &core::ITableLobby::UnloadGameJoinLobbies, game);
-    co_await engine::NextFrame();  // the old table is let go of by then
     if (!left) co_return;
   }
   if (to.Seat) {

@@ -85,13 +85,13 @@ engine::Routine ManageScenes::Return(std::string scene, Reply<Nothing> onLobby) 
   auto& navigation = Get<core::INavigationService>();
   auto& scenes = Get<engine::Scenes>();
   m_isInGame = false;
-  Get<SharedData>().WasLost = Get<SharedData>().KeepsSeat;
+  Get<SharedData>().WasLost |= Get<SharedData>().KeepsSeat;  // two ways may lead here at once: the first takes it
+  LeaveTable();  // a match may begin there while the lobby opens
   if (!scenes.IsLoaded(SceneUtils::LobbiesScene)) co_await navigation.LoadScene(SceneUtils::LobbiesScene);
   onLobby.Succeed({});
   Get<core::UiBus>().Send(
       shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win});
   navigation.UnloadScene(scene);
-  LeaveTable();
 }
 
 // Who had no choice keeps the seat: the lobby offers it as soon as the portal answers.

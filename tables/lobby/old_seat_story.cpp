@@ -60,6 +60,26 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
   EXPECT_TRUE(!old || old->SeatOf(Me) < 0 || std::ranges::any_of(old->Record().members(), &group::Member::ghost));
 }
 
+// The lobby takes a moment to open, in which somebody may take the last seat.
+TEST_F(TableLobby, WhoLeavesATableThatStillWaitsPaysForNoMatch) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  struct : engine::Owner {
+  } others;
+  stage.Scenes().OnLoaded(&others, [&, id = Table().id()](const engine::Scene& scene) {
+    auto* table = stage.Portal().Get<localportal::Tables>().Find(id);
+    if (scene.Name() != SceneUtils::LobbiesScene || !table) return;
+    table->Ready(Me);  // as a table's own screen says at once
+    table->Invite(0);
+  });
+  const auto chips = [&] { return stage.Portal().Get<localportal::Accounts>().WithId(Me)->Chips; };
+  const auto before = chips();
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.Run(2_s);
+  EXPECT_EQ(chips(), before);
+}
+
 // This device has slept since, and still remembers a running match.
 TEST_F(TableLobby, NobodyHearsOfTheEndOfAMatchThatTheyHavePlayedElsewhere) {
   auto& table = *stage.Portal().Get<localportal::Tables>().Find(SitDown());
