@@ -221,7 +221,7 @@ TEST_F(BingoRoomsStory, EndAnOrderThatIsLeftBehind) {
       {"home",
        [&] {
          Send(portal::OnHomeClicked{});
-         stage.Run(1_s);
+         stage.Run(2_s);  // the cards change the question
          stage.Click("BTN_Success");
        }},
       {"a lost line",

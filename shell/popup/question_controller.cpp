@@ -14,6 +14,7 @@ void QuestionController::Given(const QuestionModel& model) {
   m_isLoading = model.loading;
   m_text = QString::fromStdString(model.text);
   m_prefersDecline = model.prefersDecline;
+  m_isBack = model.isBack;
   m_hasCross = bool(model.CloseAction);
   m_isClosedBeside = bool(model.BackgroundCloseAction);
   ShowTexts();

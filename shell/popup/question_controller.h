@@ -17,6 +17,7 @@ struct QuestionModel {
   std::string decline, success;
   bool prefersDecline = false;  // gold is what changes nothing
   bool staysOpen = false;       // whatever is answered: nothing can go on
+  bool isBack = false;          // with other words: the first press may have been meant for those before
   Callback<> DeclineAction, SuccessAction;
   Callback<std::string> TextAction;  // instead of SuccessAction, once there is a text
   Callback<> CloseAction;            // a cross at the corner
@@ -29,7 +30,7 @@ class QuestionController : public ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool isCovered MEMBER m_isCovered NOTIFY changed)
-  Q_PROPERTY(bool isBack MEMBER m_isBack NOTIFY changed)  // the one above has gone
+  Q_PROPERTY(bool isBack MEMBER m_isBack NOTIFY changed)  // from below another, or with other words
   Q_PROPERTY(bool isDeaf MEMBER m_isDeaf)                 // see Aiming
   Q_PROPERTY(bool isSmall MEMBER m_isSmall NOTIFY changed)
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)

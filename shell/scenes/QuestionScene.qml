@@ -16,7 +16,7 @@ Scene {
             if (!popup.hasCross && !popup.isClosedBeside)
                 choices.takeOnly();
         }
-        Aiming {  // a second press was meant for the question above
+        Aiming {  // a press may have been meant for the question before
             visible: popup.isBack
             target: popup
         }

@@ -71,11 +71,11 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
   }
   Get<core::UiBus>().Send(OnWishToLeave{});
   co_await engine::When([this] { return m_isLeaving || KnowsLoss(); }, LongestWaitForLoss);
-  bool leaves = true;
+  bool leaves = true, isBack = false;
   for (bool isKnown = false; leaves && !isKnown;) {
     const std::string loss = Loss();
     if (!loss.empty()) {
-      const auto told = co_await engine::Ask(*this, &GameController::AskAbout, loss);
+      const auto told = co_await engine::Ask(*this, &GameController::AskAbout, loss, std::exchange(isBack, true));
       if (Loss() != loss && (told ? told.Data : !Loss().empty())) continue;
       leaves = told ? told.Data : GoesOnceFree() && Loss().empty();
       if (!leaves) break;
@@ -90,13 +90,14 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
 GameController::Farewell GameController::WordsToLeave() const { return {"EXIT_LEAVE"_text, "EXIT_STAY"_text}; }
 
 // Goes without an answer once it is no longer true.
-engine::Routine GameController::AskAbout(std::string loss, engine::Reply<bool> leaves) {
+engine::Routine GameController::AskAbout(std::string loss, bool isBack, engine::Reply<bool> leaves) {
   const auto answer = [&](bool is) { return shell::Callback<>(this, [leaves, is] { leaves.Succeed(is); }); };
   const auto opening = shell::Ask({.title = WordsToLeave().Title,
                                    .description = loss,
                                    .decline = WordsToLeave().Stay,
                                    .success = "EXIT_GO"_text,
                                    .prefersDecline = true,
+                                   .isBack = isBack,
                                    .DeclineAction = answer(false),
                                    .SuccessAction = answer(true),
                                    .BackgroundCloseAction = answer(false)});

@@ -98,7 +98,7 @@ class GameController : public engine::Component {
   static const std::string& GameId();
   static std::vector<int64_t> Payable(std::vector<int64_t> stakes, int64_t chips);  // the lowest always
   engine::Routine AskToLeave(std::function<void(bool leaves)> answered);
-  engine::Routine AskAbout(std::string loss, engine::Reply<bool> leaves);
+  engine::Routine AskAbout(std::string loss, bool isBack, engine::Reply<bool> leaves);
 
   AfterShop m_afterShop;
   portal::Purse::Share m_purse;

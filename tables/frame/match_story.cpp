@@ -515,6 +515,9 @@ TEST_F(TableMatch, TellsWhatLeavingCostsAlsoIfAMatchBeginsMeanwhile) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("salir no cuesta nada"));
   Push(MatchStartedEvent());
+  stage.RunUntil([&] { return stage.Shows("perderías tu apuesta") && stage.Find("BTN_Success"); });
+  stage.Run(0.2_s);
+  stage.Click("BTN_Success");  // was meant for the words before
   stage.Run(1_s);
   stage.Shot("now it costs");
   EXPECT_TRUE(stage.Shows("perderías tu apuesta"));
