@@ -168,6 +168,9 @@ void BichoController::ShowBets() {
                          : rules::jogodobicho::HundredthsFor(size_t(m_mode) + 1, m_mode + 1, true);
 }
 
+bool BichoController::AsksToLeave() const {
+  return Now().IsPlaying() || std::ranges::any_of(m_mine, [](const Mine& bet) { return bet.Asked.has_value(); });
+}
 const char* BichoController::LostExit() const { return "EXIT_LOST_BETS"_text; }
 void BichoController::Tell(const char* key) { shell::Toast(key, false); }
 

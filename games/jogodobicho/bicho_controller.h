@@ -66,7 +66,8 @@ class BichoController : public tables::TableOf<State> {
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
   void AskForTable(engine::Reply<tables::SyncData> reply) override;
-  bool AsksToLeave() const override { return Now().IsPlaying(); }
+  bool AsksToLeave() const override;
+  const char* FreeExit() const override { return PaidExit(); }  // a bet is on its way
   const char* LostExit() const override;
   Teller TellsMatches() const override { return Teller::Game; }
   bool HasEnded() const override { return Now().IsCounted.Is; }

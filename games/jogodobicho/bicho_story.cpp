@@ -242,7 +242,13 @@ TEST_F(AtBicho, WhatCannotAllBePaidAgainIsToldOnce) {
 
 TEST_F(AtBicho, NobodyLosesAPrizeByLeavingBeforeTheCount) {
   SitDown();
-  Touch("ANIMAL_3");
+  stage.Portal().Switches().Delay(rpc::JogodobichoMatch::Bet::Path, 2);
+  stage.Click("ANIMAL_3");
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  EXPECT_TRUE(Now().Bets.empty());
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("EXIT_PAY"))) << "the bet is on its way";
+  stage.Click("BTN_Decline");
   stage.RunUntil([&] { return rules::jogodobicho::MissingIn(Now().Draws) == 0; });
   ASSERT_FALSE(Now().IsCounted.Is);
   stage.Click("BTN_Home");
