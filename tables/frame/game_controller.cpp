@@ -171,6 +171,7 @@ const std::string& GameController::GameId() { return Get<portal::GameHandover>()
 std::string GameController::ActionOf(const std::string& what) const { return "game." + GameId() + "." + what; }
 
 void GameController::ShowBar(bool isWhole) {
+  if (m_isLeaving) return;  // it is home's again
   auto& bus = Get<core::UiBus>();
   bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = !isWhole});
   bus.Send(portal::OnHideHUD{.hide = !isWhole});
