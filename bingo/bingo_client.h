@@ -73,15 +73,17 @@ class BingoClient : public engine::Owner {
   // does at the next sign-in.
   void Prefer(const rules::bingo::UserPreferences& preferences);
   bool TellPreferences();
-  // False if there is no line, or the same kind of wish is still under way: then this one is gone.
+  // False if there is no line, the same kind of wish is still under way, or cards are wanted between two rooms, where
+  // the next one would sell them at its price: then this one is gone.
   template <rules::bingo::Message Wish>
   bool Ask(const Wish& wish) {
-    if (m_isScripted && IsScripts<Wish>()) {
+    if (m_isScripted && IsAnsweredBy<Wish>(Scripts())) {
       constexpr bool isPlayed = std::is_same_v<Wish, rules::bingo::PurchasePack>;
       if constexpr (isPlayed) m_bus.Send(wish);
       return isPlayed;
     }
-    if (IsAsking<Wish>() || !Send(rules::bingo::ToFrame(wish))) return false;
+    const bool buysCards = IsAnsweredBy<Wish>(rules::bingo::Messages<rules::bingo::PurchaseRejected>());
+    if ((buysCards && !m_place.IsThere()) || IsAsking<Wish>() || !Send(rules::bingo::ToFrame(wish))) return false;
     if constexpr (requires { typename Wish::Answers; }) {
       if (m_wishes.emplace(Wish::Type, true).second)
         Wish::Answers::Each([this]<class Answer>() {
@@ -118,13 +120,12 @@ class BingoClient : public engine::Owner {
 
  private:
   class Line;
-  template <class Wish>
-  static bool IsScripts() {
-    bool isScripts = false;
+  template <class Wish, class... Told>
+  static bool IsAnsweredBy(rules::bingo::Messages<Told...>) {
+    bool isAnswered = false;
     if constexpr (requires { typename Wish::Answers; })
-      Wish::Answers::Each(
-          [&]<class Answer>() { Scripts::Each([&]<class Told>() { isScripts |= std::is_same_v<Answer, Told>; }); });
-    return isScripts;
+      Wish::Answers::Each([&]<class Answer>() { isAnswered |= (std::is_same_v<Answer, Told> || ...); });
+    return isAnswered;
   }
   bool HasOrder() const;  // here, perhaps without an answer
   bool Send(const std::string& frame);

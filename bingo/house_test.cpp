@@ -101,6 +101,19 @@ TEST_F(BingoHouse, AMatchStandsFromItsFirstBallOn) {
   }
 }
 
+// The old room stays on the screen until the next one is there, which has other prices.
+TEST_F(BingoHouse, SellsNoCardsOnTheWay) {
+  Hall();
+  const auto ana = ComeTo("201");
+  const int64_t before = ChipsOf(*ana);
+  ana->Bus.On<OnBingoChanged>(&ana->Client, [&](const auto&) {
+    if (ana->Client.Place().In().empty()) ana->Client.Ask(PurchasePack{"4"});
+  });
+  Go(*ana, "204");
+  m_town.Run(1);
+  EXPECT_EQ(ChipsOf(*ana), before);
+}
+
 // Chips that were put into things are mostly gone, whoever trades them in. Things from before are worth what they were.
 TEST_F(BingoHouse, AlbumsAreNoPurse) {
   m_town.Restart(m_folder);
