@@ -63,6 +63,7 @@ BingoCompany::BingoCompany() {
   });
   bus.Feed(this, Games);
   const auto keep = [this](const auto&) { KeepStake(); };
+  bus.On<rules::bingo::UserLoginProfile>(this, keep);  // the hand may have ended unheard of
   bus.On<rules::bingo::MiniGamesPokerDealResponse>(this, keep);
   bus.On<rules::bingo::MiniGamesPokerDrawResponse>(this, keep);
   bus.On<rules::bingo::Joined>(this, [this](const auto& told) { HourlyCards = told.cardBonus; });
@@ -77,7 +78,10 @@ BingoCompany::BingoCompany() {
   m_feed = std::make_shared<BingoFeed>(Users);
 }
 
-void BingoCompany::KeepStake() { Get<core::PlayerPrefService>().SetInt(StakedKey, Games.Poker.Paid()); }
+void BingoCompany::KeepStake() {
+  auto& kept = Get<core::PlayerPrefService>();
+  if (const int64_t paid = Games.Poker.Paid(); kept.GetInt(StakedKey) != paid) kept.SetInt(StakedKey, paid);
+}
 
 bool BingoCompany::IsRoom() const {
   const auto& place = Get<BingoService>().Client.Place();

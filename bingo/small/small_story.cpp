@@ -195,19 +195,23 @@ TEST_F(BingoSmallStory, APaidHandWaitsForItsPlayerWithItsStake) {
   ComeIn();
   EXPECT_EQ(worth(), 60) << "after a new start";
 
-  const auto signIn = [&](const std::string& who) {
+  const auto signIn = [&](const std::string& who, int freeDeals = 1) {
     auto& preferences = stage.Get<core::PlayerPrefService>();
     preferences.SignIn(who);
     stage.RunUntil([&] { return !preferences.IsReading(); });
     UserLoginProfile told;
     told.profile.ID = who;
-    told.profile.mini_games = {{0, {30}}, {1, {30, 60}}};
+    told.profile.mini_games = {{0, {30}}, {freeDeals, {30, 60}}};
     stage.Get<bingo::BingoBus>().Send(told);
+    stage.Run(2_s);  // until it is kept
     return worth();
   };
   const std::string me = Client().Account().User.ID;
   EXPECT_EQ(signIn("4711"), FreeBet) << "it is somebody else's";
   EXPECT_EQ(signIn(me), 60);
+  signIn(me, 0);
+  signIn("4711");
+  EXPECT_EQ(signIn(me), FreeBet) << "it has ended, and this one is free";
 }
 
 // What was free is gone, and as many cards are bought for the next game.
