@@ -56,10 +56,11 @@ BingoCompany::BingoCompany() {
   bus.Feed(this, Users);
   bus.Feed(this, News);
   bus.Feed(this, Albums);
-  // An open hand is its player's own, whoever else has played here since.
+  // An open hand and play chips are their player's own, whoever else has played here since.
   bus.On<rules::bingo::UserLoginProfile>(this, [this](const auto& told) {
     if (std::exchange(m_player, told.profile.ID) != told.profile.ID)
-      Games.Poker = {.Pot = Games.Poker.Pot, .Staked = Get<core::PlayerPrefService>().GetInt(StakedKey)};
+      Games = {.Slot = {.Pot = Games.Slot.Pot},
+               .Poker = {.Pot = Games.Poker.Pot, .Staked = Get<core::PlayerPrefService>().GetInt(StakedKey)}};
   });
   bus.Feed(this, Games);
   const auto keep = [this](const auto&) { KeepStake(); };

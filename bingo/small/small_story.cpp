@@ -207,7 +207,9 @@ TEST_F(BingoSmallStory, APaidHandWaitsForItsPlayerWithItsStake) {
     return worth();
   };
   const std::string me = Client().Account().User.ID;
+  Company().Games.FreeCards = 0;
   EXPECT_EQ(signIn("4711"), FreeBet) << "it is somebody else's";
+  EXPECT_EQ(Company().Games.FreeCards, 21);
   EXPECT_EQ(signIn(me), 60);
   signIn(me, 0);
   signIn("4711");
