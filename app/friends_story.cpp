@@ -37,6 +37,15 @@ struct FriendsTogether : social::AmongPeople {
     stage.Run(1_s);
     return *table;
   }
+  void Offer(const std::string& resident, Table& table) {
+    friends::presence::InvitedToPlayEvent invitation;
+    invitation.set_game_id(table.GameId());
+    invitation.set_group_id(table.Id());
+    (*invitation.mutable_meta())["PresetId"] = table.Has().Id;
+    (*invitation.mutable_meta())["GroupPosition"] = "1";
+    stage.Portal().Get<localportal::Presence>().Invite(Id(resident), Me(), invitation);
+    stage.Run(2_s);
+  }
   // … at whose table a seat costs chips.
   void JoinFriend() {
     GoTo("BTN_FRIENDS");
@@ -454,18 +463,31 @@ TEST_F(FriendsTogether, AnInvitationTellsWhatIsPlayedAndForHowMuch) {
   } cases[] = {{"heike", "poker", "mindestens 1.000"}, {"carmen", "tute", "Runden"}};
   GoTo("BTN_FRIENDS");
   for (const auto& [resident, game, told] : cases) {
-    auto& table = Wait(resident, false, game);
-    friends::presence::InvitedToPlayEvent invitation;
-    invitation.set_game_id(game);
-    invitation.set_group_id(table.Id());
-    (*invitation.mutable_meta())["PresetId"] = table.Has().Id;
-    (*invitation.mutable_meta())["GroupPosition"] = "1";
-    stage.Portal().Get<localportal::Presence>().Invite(Id(resident), Me(), invitation);
-    stage.Run(2_s);
+    Offer(resident, Wait(resident, false, game));
     GoTo("BTN_AcceptFriend");
     stage.Run(1_s);
     stage.Shot(game);
     EXPECT_TRUE(stage.Shows(told));
+    GoTo("BTN_Decline");
+  }
+}
+
+// … and while they read it, their friend calls from another table.
+TEST_F(FriendsTogether, NobodySitsDownForTheStakeOfAnotherTable) {
+  Arrive("de");
+  auto& first = Wait("carmen");
+  auto& second = Wait("heike", false, "tute");
+  for (const char* yes : {"BTN_AcceptInvite", "BTN_Success"}) {
+    Offer("carmen", first);
+    if (!stage.Find(yes)) {
+      GoTo("BTN_FRIENDS");
+      GoTo("BTN_AcceptFriend");
+    }
+    Offer("carmen", second);
+    GoTo(yes);
+    stage.Run(1_s);
+    stage.Shot("its stake");
+    EXPECT_TRUE(stage.IsOpen("QuestionScene"));
     GoTo("BTN_Decline");
   }
 }

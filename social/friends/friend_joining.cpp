@@ -149,7 +149,7 @@ void FriendJoining::Join(const std::string& friendId) {
   Begin({friendId, type, GetInternalId(type, activity.application_id()), activity.group_id(), std::nullopt});
 }
 
-void FriendJoining::Accept(const std::string& friendId, bool isPriceKnown, bool isAnySeat) {
+void FriendJoining::Accept(const std::string& friendId, const std::string& pricedTable, bool isAnySeat) {
   const auto& all = Get<friends::PresenceSession>().GetInvitations();
   const auto found = std::ranges::find(all, friendId, &friends::FriendsActivityInvitationModel::SenderId);
   if (found == all.end()) return InGameInvitePopupController::Open({friendId, {}, "INVITE_POPUP_TIMEDOUT"_text});
@@ -157,7 +157,8 @@ void FriendJoining::Accept(const std::string& friendId, bool isPriceKnown, bool 
   auto invitation = *found;
   if (isAnySeat) invitation.GroupPosition = -1;
   const auto type = core::TypeNamed(invitation.GameId);
-  Target to{friendId, type, GetInternalId(type, invitation.InternalId), invitation.GroupId, std::nullopt, isPriceKnown};
+  Target to{friendId, type, GetInternalId(type, invitation.InternalId), invitation.GroupId};
+  to.IsPriceKnown = invitation.GroupId == pricedTable;
   if (invitation.type == friends::InvitationType::INGAME) to.Seat = invitation;
   Begin(std::move(to));
   Get<FriendArrivals>().Follow(friendId);

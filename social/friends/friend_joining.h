@@ -20,9 +20,9 @@ class FriendJoining : public engine::Service {
 
   // Where the friend plays now.
   void Join(const std::string& friendId);
-  // Where the friend has invited the player; to any free seat, if the one that was offered is taken. Whoever has not
-  // been told what a seat costs there is asked first.
-  void Accept(const std::string& friendId, bool isPriceKnown, bool isAnySeat = false);
+  // Where the friend invites the player by now; to any free seat, if the one that was offered is taken. They are asked
+  // first, unless it is the table of which they have read what a seat costs.
+  void Accept(const std::string& friendId, const std::string& pricedTable = {}, bool isAnySeat = false);
   void Decline(const std::string& friendId);
   bool IsOnTheWay() const { return m_going.IsRunning() || m_sitting.IsRunning(); }
 

@@ -254,7 +254,7 @@ void FriendsActivityController::Answer(const Row& row, bool isYes) {
   for (const auto& one : Get<PresenceSession>().GetInvitations())
     if (one.SenderId == row.UserId && one.type == friends::InvitationType::INGAME)
       return InGameInvitePopupController::Open({row.UserId, one, {}});
-  joining.Accept(row.UserId, false);
+  joining.Accept(row.UserId);
 }
 
 void FriendsActivityController::ListenToPages() {

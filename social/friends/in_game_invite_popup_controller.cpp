@@ -52,7 +52,7 @@ void InGameInvitePopupController::Press(bool isYes) {
   if (!m_error.isEmpty() && !m_canRetry)
     Get<friends::PresenceSession>().RemoveInvitation(m_given.FriendId);
   else
-    isYes ? joining.Accept(m_given.FriendId, tables::TellPrice(m_rules), m_canRetry)
+    isYes ? joining.Accept(m_given.FriendId, tables::TellPrice(m_rules) ? m_given.Seat->GroupId : "", m_canRetry)
           : joining.Decline(m_given.FriendId);
 }
 

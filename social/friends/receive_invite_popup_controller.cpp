@@ -44,8 +44,9 @@ void ReceiveInvitePopupController::Awake() {
   const auto& invitations = Get<PresenceSession>().GetInvitations();
   const auto seat =
       std::ranges::find(invitations, m_arrival.UserId, &friends::FriendsActivityInvitationModel::SenderId);
-  if (m_isSeat && seat != invitations.end())
-    Get<SeatRules>().Read(*seat, {this, [this](const auto& rules) { Set(m_rules, rules.Data); }});
+  if (!m_isSeat || seat == invitations.end()) return;
+  m_table = seat->GroupId;
+  Get<SeatRules>().Read(*seat, {this, [this](const auto& rules) { Set(m_rules, rules.Data); }});
 }
 
 void ReceiveInvitePopupController::Start() {
@@ -95,6 +96,7 @@ void ReceiveInvitePopupController::Refresh() {
       m_room = QString::fromStdString(NameOfRoom(one.GroupId, one.RoomName, one.RoomPrivate));
       m_isSeat = one.type == friends::InvitationType::INGAME;
       m_isAlly = one.TeamAlly;
+      if (one.GroupId != m_table) m_rules.clear();
     }
   }
   Q_EMIT changed();
@@ -141,7 +143,7 @@ void ReceiveInvitePopupController::Answer(bool isYes) {
     joining.AcceptDownload();
   } else {
     Close();  // a question may follow, and needs the room
-    joining.Accept(m_arrival.UserId, tables::TellPrice(m_rules));
+    joining.Accept(m_arrival.UserId, tables::TellPrice(m_rules) ? m_table : "");
   }
 }
 

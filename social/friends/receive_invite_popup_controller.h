@@ -53,6 +53,7 @@ class ReceiveInvitePopupController : public engine::Component {
   QVariantMap m_person;
   QString m_game, m_room;
   QVariantList m_rules;
+  std::string m_table;  // where they hold
   int m_megabytes = 0, m_percent = -1;
   qreal m_top = 24, m_tail = -1;
 };
