@@ -74,9 +74,10 @@ struct Loop::Mailbox : QObject {
 Loop::Loop(Pace pace)
     : m_pace(pace), m_mailbox(std::make_shared<Mailbox>()), m_started(SecondsSinceBoot()), m_lastFrame(m_started) {
   // The other threads do little: a heap for each of them would cost more than it gives. What is large, such as
-  // pictures, lies in none, and goes back to the system when it is dropped.
+  // pictures, lies in none, and goes back to the system when it is dropped; tests drop so much that it would take them
+  // longer.
   mallopt(M_ARENA_MAX, 2);
-  mallopt(M_MMAP_THRESHOLD, 256 << 10);
+  if (pace != Pace::Stepped) mallopt(M_MMAP_THRESHOLD, 256 << 10);
   if (pace == Pace::Stepped) m_wallOffset = TestedDay.time_since_epoch();
   std::lock_guard lock(currentMutex);
   Q_ASSERT(!mainLoop);
