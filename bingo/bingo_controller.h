@@ -23,7 +23,7 @@ class BingoController : public tables::GameController {
   void Destroyed() override;
   const char* ReasonToStay() const override;
   bool WaitsForPlayer() const override;
-  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { AwaitOrder(std::move(ready)); }
+  void PrepareToLeave(Going, engine::Reply<engine::Nothing> ready) override { AwaitOrder(std::move(ready)); }
   std::string ActionOf(const std::string& what) const override { return "game.bingo." + what; }
 
   void Connect();

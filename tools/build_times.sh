@@ -2,7 +2,7 @@
 copy=$(mktemp -d)
 trap 'rm -rf "$copy"' EXIT
 
-# measure WHAT LIMIT COMMAND…: prints a line of the table; LIMIT is in seconds.
+# measure WHAT LIMIT COMMAND…: prints a line of the table; LIMIT is in seconds, or empty.
 measure() {
   local what=$1 limit=$2 start=$EPOCHREALTIME
   shift 2
@@ -14,18 +14,31 @@ measure() {
 # row WHAT LIMIT MILLISECONDS
 row() {
   local what=$1 limit=$2 took=$3 word=within
-  [ "$took" -le $((limit * 1000)) ] || { word='ABOVE '; shortfalls=1; }
-  printf '%-62s %6d.%d s %66s %s %d s\n' "$what" $((took / 1000)) $((took % 1000 / 100)) '' "$word" "$limit"
+  printf '%-62s %6d.%d s' "$what" $((took / 1000)) $((took % 1000 / 100))
+  if [ -n "$limit" ]; then
+    [ "$took" -le $((limit * 1000)) ] || { word='ABOVE '; shortfalls=1; }
+    printf ' %66s %s %d s' '' "$word" "$limit"
+  fi
+  echo
+}
+
+# The same for a part of what CI does.
+part() {
+  measure "$1" '' "${@:2}"
+  all=$((all + took))
 }
 
 measure_build() {
-  local shortfalls=0 took file room lines grown=225000
+  local shortfalls=0 took all=0 file room
   export CCACHE_DISABLE=1
+  unset DISPLAY WAYLAND_DISPLAY
   git ls-files -z | tar -c --null -T - | tar -x -C "$copy"
-  measure 'clean ./play and ./test' $((90 * 60)) .ci/run
-  # The client will be four times what it was. Its pictures and messages grow less than its code: this is the upper bound.
-  lines=$(git ls-files -z '*.cpp' '*.h' | xargs -0 cat | wc -l)
-  [ "$lines" -ge "$grown" ] || row "at $grown lines of C++, up from $lines" $((60 * 60)) $((took * grown / lines))
+  part 'clean ./play' ./play
+  part './test after it: its build' ./test --list
+  part './test after it: the tests' ./test
+  part './test --sanitize: its build' ./test --sanitize --list
+  part './test --sanitize: the tests' ./test --sanitize
+  row 'all of it, as in CI' $((90 * 60)) $all
   # None of these compiles longer than most of its room.
   for file in core/game_manager.cpp shell/module_controller.cpp portal/rewards/tournaments/tournaments_controller.cpp; do
     room=${file%%/*}

@@ -44,7 +44,7 @@ class BlackJackController : public tables::GameController {
  private:
   void Begin() override;
   const char* ReasonToStay() const override;
-  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { PlayOut(std::move(ready)); }
+  void PrepareToLeave(Going, engine::Reply<engine::Nothing> ready) override { PlayOut(std::move(ready)); }
 
   engine::Routine Load();
   void ChangeStake(int by);

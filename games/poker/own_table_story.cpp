@@ -11,8 +11,7 @@ using namespace stage::literals;
 namespace {
 
 struct AmongFriendsAtPoker : social::AmongPeople {
-  // They play, but do nothing by themselves.
-  void SitWith(const std::vector<const char*>& names) {
+  void SitDown() {
     EnterLobbyOf("poker");
     auto& tables = stage.Portal().Get<localportal::Tables>();
     tables.Seeds = rules::Chance(11);
@@ -24,6 +23,10 @@ struct AmongFriendsAtPoker : social::AmongPeople {
     Choose("BTN_PrivateTable", 0);
     ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 10_s));
     stage.Run(2_s);
+  }
+  // They play, but do nothing by themselves.
+  void Invite(const std::vector<const char*>& names) {
+    auto& accounts = stage.Portal().Get<localportal::Accounts>();
     for (uint32_t seat = 1; const char* name : names) {
       const auto who = accounts.Create(name, true);
       accounts.Pay(who.Id, 50'000);
@@ -31,6 +34,10 @@ struct AmongFriendsAtPoker : social::AmongPeople {
       Table().Join(*accounts.Find(who.Id), seat++, true);
       Table().Ready(who.IdText());
     }
+  }
+  void SitWith(const std::vector<const char*>& names) {
+    SitDown();
+    Invite(names);
     ASSERT_TRUE(stage.RunUntil([&] { return Now().IsRunning; }, 20_s));
   }
   localportal::Table& Table() { return *stage.Portal().Get<localportal::Tables>().Of(std::to_string(Me())); }
@@ -72,6 +79,23 @@ struct AmongFriendsAtPoker : social::AmongPeople {
  private:
   int m_moves = 0;
 };
+
+// The portal takes whoever goes for one who rests.
+TEST_F(AmongFriendsAtPoker, WhoStaysForAHandThatBeganAsTheyWentPlaysOn) {
+  SitDown();
+  stage.Portal().Switches().Delay(rpc::Grouping::NotReady::Path, 1);
+  stage.Click("BTN_Home");
+  Invite({"Nora"});
+  stage.Run(2.5_s);
+  stage.Shot("a hand has begun");
+  const auto isReady = [&] { return Table().Record().members(0).ready(); };
+  EXPECT_FALSE(isReady());
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("POKER_EXIT_PAY")));
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  EXPECT_TRUE(Now().IsPlaying() && isReady());
+  EXPECT_FALSE(stage.IsOpen("QuestionScene"));
+}
 
 // A tick by a slip took a whole account with the next all-in.
 TEST_F(AmongFriendsAtPoker, WhoHasPromisedToCallIsHeldToWhatTheyHaveReadAndSee) {

@@ -72,6 +72,7 @@ class PokerController : public tables::TableOf<State> {
   bool LeadsAway() const override { return m_isRemoved; }
   bool AsksToLeave() const override { return !Now().IsWaiting(); }
   bool TellsReady() const override { return !Now().DoIRest() && !MayRest(); }
+  bool IsAboutToBegin() const override { return !m_isRemoved && !Now().IsPlaying(); }
   const char* FreeExit() const override;
   const char* PaidExit() const override;
   void ShowRoom();

@@ -46,7 +46,10 @@ void ReceiveInvitePopupController::Awake() {
       std::ranges::find(invitations, m_arrival.UserId, &friends::FriendsActivityInvitationModel::SenderId);
   if (!m_isSeat || seat == invitations.end()) return;
   m_table = seat->GroupId;
-  Get<SeatRules>().Read(*seat, {this, [this](const auto& rules) { Set(m_rules, rules.Data); }});
+  Get<SeatRules>().Read(*seat, {this, [this](const auto& rules) {
+                                  m_rules = rules.Data;
+                                  Refresh();  // their friend may call from another table by now
+                                }});
 }
 
 void ReceiveInvitePopupController::Start() {

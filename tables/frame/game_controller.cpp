@@ -31,14 +31,14 @@ void GameController::Start() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
     if (ChatController::GoesIn()) return;
-    AskToLeave([this](bool leaves) {
+    AskToLeave(Going::ForGood, [this](bool leaves) {
       if (leaves) GoToLobby();
     });
   });
   bus.On<portal::OnGamePendingActionsExit>(this, [this](const portal::OnGamePendingActionsExit& wish) {
     std::function<void(bool)> answer = [confirm = wish.confirmExit](bool leaves) mutable { confirm(leaves); };
     if (wish.comesBack && WaitsForPlayer()) return answer(true);
-    AskToLeave(std::move(answer));
+    AskToLeave(Going::Elsewhere, std::move(answer));
   });
   bus.On<portal::OnGameClosed>(this, [this](const auto&) { m_isLeaving = true; });
   bus.On<portal::OnSettingsClicked>(
@@ -64,7 +64,7 @@ std::string GameController::Loss() const {
 
 // A match begins, a wheel starts: what leaving costs may change while the player thinks, and while the game takes back
 // what it can. Nobody loses what they have not been told of.
-engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answered) {
+engine::Routine GameController::AskToLeave(Going going, std::function<void(bool leaves)> answered) {
   if (std::exchange(m_isAsking, true)) {
     answered(false);
     co_return;
@@ -80,7 +80,7 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
       leaves = told ? told.Data : GoesOnceFree() && Loss().empty();
       if (!leaves) break;
     }
-    co_await engine::Ask(*this, &GameController::PrepareToLeave);
+    co_await engine::Ask(*this, &GameController::PrepareToLeave, going);
     isKnown = Loss().empty() || Loss() == loss;
   }
   m_isAsking = false;

@@ -47,8 +47,10 @@ class GameController : public engine::Component {
   virtual bool GoesOnceFree() const { return false; }
   // Whoever starts the app anew finds it as they left it.
   virtual bool WaitsForPlayer() const { return true; }
-  // The player has decided to go, home or elsewhere: takes back what still can be, then answers.
-  virtual void PrepareToLeave(engine::Reply<engine::Nothing> ready) { ready.Succeed({}); }
+  // The player has decided to go: takes back what still can be, then answers. They may yet be refused elsewhere, and
+  // stay; home or to the lobby they go for good.
+  enum class Going { Elsewhere, ForGood };
+  virtual void PrepareToLeave(Going, engine::Reply<engine::Nothing> ready) { ready.Succeed({}); }
   void GoToLobby();
   // The portal's, unless the game has one of its own.
   virtual void OpenLobby();
@@ -97,7 +99,7 @@ class GameController : public engine::Component {
  private:
   static const std::string& GameId();
   static std::vector<int64_t> Payable(std::vector<int64_t> stakes, int64_t chips);  // the lowest always
-  engine::Routine AskToLeave(std::function<void(bool leaves)> answered);
+  engine::Routine AskToLeave(Going going, std::function<void(bool leaves)> answered);
   engine::Routine AskAbout(std::string loss, bool isBack, engine::Reply<bool> leaves);
 
   AfterShop m_afterShop;

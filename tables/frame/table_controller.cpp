@@ -259,7 +259,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   if (hasSeat) Get<Entrance>().NoteMatch(m_isBegun);
   StartClock(Facts().Turn);
   Refresh();
-  if (hasSeat && TellsReady())
+  if (hasSeat && TellsReady() && !IsWithdrawing())
     Get<GroupService>().Ready({this, [this](const engine::Result<engine::Nothing>& answer) {
                                  if (!answer && IsTooLate(answer.Error) && !HasEnded() && !IsVoting())
                                    CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);

@@ -76,6 +76,10 @@ class TableController : public GameController {
   void FindTable(SeatFinder::Wish wish, engine::Reply<SyncData> reply);
   // Whether the portal waits until everybody is.
   virtual bool TellsReady() const { return true; }
+  // Whether the next match may begin at any moment, and with the player.
+  virtual bool IsAboutToBegin() const { return m_isWaiting; }
+  // The player goes, and is said not to be ready for it.
+  bool IsWithdrawing() const { return m_withdrawing.IsRunning(); }
 
   // What the score of a side shows, ours being 0: points may still be on their way to it.
   virtual int64_t Scored(size_t, int64_t points) const { return points; }
@@ -172,7 +176,8 @@ class TableController : public GameController {
   // In table_leaving.cpp.
   const char* ReasonToStay() const final;
   bool KnowsLoss() const final;
-  void PrepareToLeave(engine::Reply<engine::Nothing> ready) final;
+  void PrepareToLeave(Going going, engine::Reply<engine::Nothing> ready) final;
+  engine::Routine Withdraw(engine::Reply<engine::Nothing> done);
   void OpenLobby() final;
   bool MayClose();
   engine::Routine Conclude(std::string table);
@@ -204,7 +209,7 @@ class TableController : public GameController {
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_wasLost = false,
        m_isConcluded = false, m_isClosed = false, m_isSeatLost = false;
   SeatFinder m_seatFinder;
-  engine::Latest m_finding, m_syncing, m_ticking, m_waking, m_concluding;
+  engine::Latest m_finding, m_syncing, m_ticking, m_waking, m_concluding, m_withdrawing;
 };
 
 }  // namespace tables

@@ -13,6 +13,7 @@ using shell::operator""_text;
 
 namespace {
 
+constexpr double LongestWithdrawal = 2;
 constexpr double ConclusionDelay = 8;  // in which the others may still come back
 constexpr double LateEvents = 0.5;     // those that tell what was paid may come behind the answer
 
@@ -41,12 +42,27 @@ const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
 const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
 const char* TableController::LostExit() const { return "EXIT_LOST"_text; }
 
-void TableController::PrepareToLeave(engine::Reply<engine::Nothing> ready) {
+void TableController::PrepareToLeave(Going going, engine::Reply<engine::Nothing> ready) {
   if (Facts().IsPlaying && !m_isWatching) {
     Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(telemetry::ReconnectAnalyticsEvent::MatchPlayerLeft);
     if (TellsMatches() != Teller::Nobody) TrackMatch("close", "BTN_Home");
   }
-  TakeBack(std::move(ready));
+  const bool mayBegin = IsInStep() && !m_isWatching && IsAboutToBegin() && TellsReady();
+  if (going == Going::ForGood && mayBegin)
+    m_withdrawing = Withdraw(std::move(ready));
+  else
+    TakeBack(std::move(ready));
+}
+
+// A match may begin while `Leave` is on its way, which can't be taken back; this can. After it none begins with the
+// player. If one has begun before, they are asked anew, and may stay for it. A portal that knows no such call, or a
+// line on which it gets lost, keeps nobody here.
+engine::Routine TableController::Withdraw(engine::Reply<engine::Nothing> done) {
+  Get<GroupService>().NotReady(done);
+  co_await engine::When([done] { return !done.IsWanted(); }, LongestWithdrawal);
+  done.Succeed({});
+  co_await engine::When([this] { return !IsAskingToLeave(); });
+  if (!IsLeaving()) Get<GroupService>().Ready({});
 }
 
 void TableController::OpenLobby() {

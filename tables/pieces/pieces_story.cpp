@@ -38,7 +38,7 @@ QQuickItem* Lay(stage::Stage& stage, const char* pieces) {
   return item;
 }
 
-struct Cards : stage::Story {
+struct CardsOnCloth : stage::Story {
   void SetUp() override {
     stage.Scenes().Qml().rootContext()->setContextProperty(QStringLiteral("cards"), &Lying);
     Lay(stage, "DrawPile { x: 796; y: 356; cardWidth: 148; count: 23 }  PieceLayer { pieces: cards }");
@@ -87,7 +87,7 @@ TEST(Pieces, ComeFromWhereTheyLay) {
   EXPECT_EQ(piles(), (Piles{{Deck, -1}, {rival, -1}, {rival, -1}, {Board, 0}}));
 }
 
-TEST_F(Cards, FlyAndStayTheSameItem) {
+TEST_F(CardsOnCloth, FlyAndStayTheSameItem) {
   std::vector<Spot> spots;
   for (int i = 0; i < 8; ++i) spots.push_back({uint32_t(i * 5 + 1), Hand, i, 8});
   for (int i = 0; i < 4; ++i) spots.push_back({uint32_t(i + 22), Board, i, 4});
@@ -110,7 +110,7 @@ TEST_F(Cards, FlyAndStayTheSameItem) {
   EXPECT_NEAR(card->x() + card->width() / 2, 1048, 12);
 }
 
-TEST_F(Cards, AreChosenAndDragged) {
+TEST_F(CardsOnCloth, AreChosenAndDragged) {
   std::vector<Spot> spots;
   for (int i = 0; i < 8; ++i) spots.push_back({uint32_t(i * 5 + 1), Hand, i, 8});
   std::vector<std::string> heard;
@@ -136,7 +136,7 @@ TEST_F(Cards, AreChosenAndDragged) {
 }
 
 // A rising card doesn't take the touch of the one beside it.
-TEST_F(Cards, AreChosenQuickly) {
+TEST_F(CardsOnCloth, AreChosenQuickly) {
   std::vector<Spot> spots;
   for (int i = 0; i < 13; ++i) spots.push_back({uint32_t(i + 1), Hand, i, 13});
   Lying.Touched = [&](int item) {
