@@ -437,7 +437,7 @@ void PokerController::HearOfMatch(const tables::Any& event) {
     } else if constexpr (std::is_same_v<Event, tables::group::ReadiedEvent>) {
       if (told.player_id() != Me()) return;
       if (told.ready()) return m_askingBack.Stop();
-      if (!IsWithdrawing()) m_askingBack = AskBack();
+      m_askingBack = AskBack();
     } else if constexpr (requires { told.player().id(); }) {
       // Whoever has promised to call meant a usual bet.
       if constexpr (requires { told.chair_bet(); })

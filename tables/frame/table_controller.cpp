@@ -259,7 +259,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   if (hasSeat) Get<Entrance>().NoteMatch(m_isBegun);
   StartClock(Facts().Turn);
   Refresh();
-  if (hasSeat && TellsReady() && !IsWithdrawing())
+  if (hasSeat && TellsReady() && !m_withdrawing.IsRunning())
     Get<GroupService>().Ready({this, [this](const engine::Result<engine::Nothing>& answer) {
                                  if (!answer && IsTooLate(answer.Error) && !HasEnded() && !IsVoting())
                                    CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);
@@ -323,6 +323,9 @@ void TableController::Heard(const Any& event) {
   if (net::IsFieldOfType<group::OptionsChangedEvent>(event)) m_isOpening = false;
   if (net::IsFieldOfType<group::BecameConcludableEvent>(event) && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
+  if (const auto readied = net::ConvertFromAny<group::ReadiedEvent>(event);
+      readied && readied->player_id() == Me() && m_withdrawing.IsRunning())
+    return;  // whoever goes does not rest
   if (const auto left = net::ConvertFromAny<group::LeftEvent>(event)) {
     if (left->player_id() == Me()) return LoseSeat(table);
     // Whoever is left alone at a private table has it.

@@ -78,8 +78,6 @@ class TableController : public GameController {
   virtual bool TellsReady() const { return true; }
   // Whether the next match may begin at any moment, and with the player.
   virtual bool IsAboutToBegin() const { return m_isWaiting; }
-  // The player goes, and is said not to be ready for it.
-  bool IsWithdrawing() const { return m_withdrawing.IsRunning(); }
 
   // What the score of a side shows, ours being 0: points may still be on their way to it.
   virtual int64_t Scored(size_t, int64_t points) const { return points; }

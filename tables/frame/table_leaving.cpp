@@ -61,8 +61,8 @@ engine::Routine TableController::Withdraw(engine::Reply<engine::Nothing> done) {
   Get<GroupService>().NotReady(done);
   co_await engine::When([done] { return !done.IsWanted(); }, LongestWithdrawal);
   done.Succeed({});
-  co_await engine::When([this] { return !IsAskingToLeave(); });
-  if (!IsLeaving()) Get<GroupService>().Ready({});
+  co_await engine::When([this] { return !IsAskingToLeave() && !IsLeaving(); });
+  Get<GroupService>().Ready({});
 }
 
 void TableController::OpenLobby() {
