@@ -30,13 +30,13 @@ struct WaitingTable : TableOnStage {
 
 }  // namespace
 
+// The news may come behind the answer.
 TEST_F(WaitingTable, AsksAnewIfAMatchHasBegunBeforeThePortalHeardOfIt) {
-  Answer([this] {
-    Tell(MatchStartedEvent());
-    return group::NotReadyResponse();
-  });
   SitDown();
   PressLeave();
+  stage.RunUntil([&] { return Calls<rpc::Grouping::NotReady>() > 0; });
+  stage.Run(0.3_s);
+  Push(MatchStartedEvent());
   stage.Run(1.5_s);
   stage.Shot("it has begun");
   EXPECT_TRUE(stage.Shows("perderías tu apuesta"));

@@ -324,8 +324,10 @@ void TableController::Heard(const Any& event) {
   if (net::IsFieldOfType<group::BecameConcludableEvent>(event) && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
   if (const auto readied = net::ConvertFromAny<group::ReadiedEvent>(event);
-      readied && readied->player_id() == Me() && m_withdrawing.IsRunning())
-    return;  // whoever goes does not rest
+      readied && !readied->ready() && readied->player_id() == Me() && m_withdrawing.IsRunning()) {
+    m_withdrawnAt = 0;  // what the table has told before has been heard
+    return;             // whoever goes does not rest
+  }
   if (const auto left = net::ConvertFromAny<group::LeftEvent>(event)) {
     if (left->player_id() == Me()) return LoseSeat(table);
     // Whoever is left alone at a private table has it.

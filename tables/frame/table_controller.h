@@ -204,6 +204,7 @@ class TableController : public GameController {
   std::optional<shell::News::Pause> m_quiet;  // while a round is played
   TurnFacts m_shownTurn, m_clocked;           // the picture's, and the one whose clock runs
   double m_clockSeconds = 0, m_clockEnds = 0, m_syncedAt = 0;
+  double m_withdrawnAt = 0;  // when no match can have begun unheard of
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_wasLost = false,
        m_isConcluded = false, m_isClosed = false, m_isSeatLost = false;
   SeatFinder m_seatFinder;

@@ -1,4 +1,6 @@
 // How a table ends for the player: they leave, it closes, or all others have gone.
+#include <algorithm>
+
 #include "core/table_lobby.h"
 #include "engine/ask.h"
 #include "rules/refusals.h"
@@ -15,7 +17,7 @@ namespace {
 
 constexpr double LongestWithdrawal = 2;
 constexpr double ConclusionDelay = 8;  // in which the others may still come back
-constexpr double LateEvents = 0.5;     // those that tell what was paid may come behind the answer
+constexpr double LateEvents = 0.5;     // what was told before an answer may come behind it
 
 // The portal has ended the match already: it was won all the same.
 bool WasConcluded(const std::string& error) {
@@ -31,7 +33,7 @@ bool WasConcluded(const std::string& error) {
 const char* TableController::ReasonToStay() const {
   if (m_isWatching || !m_hasState || HasEnded() || !AsksToLeave()) return nullptr;
   if (Get<GroupService>().currentGroup.concludable()) return nullptr;  // the last one left wins
-  if (!Facts().IsPlaying) return FreeExit();
+  if (!Facts().IsPlaying && !IsBegun()) return FreeExit();
   return m_wasLost ? LostExit() : PaidExit();
 }
 
@@ -58,8 +60,12 @@ void TableController::PrepareToLeave(Going going, engine::Reply<engine::Nothing>
 // player. If one has begun before, they are asked anew, and may stay for it. A portal that knows no such call, or a
 // line on which it gets lost, keeps nobody here.
 engine::Routine TableController::Withdraw(engine::Reply<engine::Nothing> done) {
-  Get<GroupService>().NotReady(done);
-  co_await engine::When([done] { return !done.IsWanted(); }, LongestWithdrawal);
+  const auto in = [](double seconds) { return engine::Loop::Current().RealTime() + seconds; };
+  m_withdrawnAt = in(LongestWithdrawal);
+  Get<GroupService>().NotReady({this, [this, in](const engine::Result<engine::Nothing>& answer) {
+                                  m_withdrawnAt = std::min(m_withdrawnAt, in(answer ? LateEvents : 0));
+                                }});
+  co_await engine::When([this, in] { return in(0) >= m_withdrawnAt || IsBegun(); });
   done.Succeed({});
   co_await engine::When([this] { return !IsAskingToLeave() && !IsLeaving(); });
   Get<GroupService>().Ready({});
